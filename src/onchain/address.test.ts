@@ -35,5 +35,6 @@ test.each([mixed, mixed.toLowerCase(), ` ${mixed} `, `0x${mixed.slice(2).toUpper
 test('what is no address is read as none, and a long one is shown short', () => {
   expect(['abc', 5, undefined, '0x12'].map(readAddress)).toEqual(Array(4).fill(undefined));
   expect(AddressUtils.toDisplayString(mixed)).toBe('0xfB...d359');
+  expect(AddressUtils.toDisplayString(mixed.toLowerCase())).toBe('0xfB...d359');
   expect(AddressUtils.toDisplayString('0x123456789')).toBe('0x123456789');
 });

@@ -48,7 +48,10 @@ export const checkAddressValid = (
 
 /** How an address is shown where there is little room. */
 export const AddressUtils = {
-  toDisplayString: (address: string): string =>
-    address.length > 11 ? `${address.slice(0, 4)}...${address.slice(-4)}` : address,
+  toDisplayString: (address: string): string => {
+    // The same contract never reads differently on two pages.
+    const text = isAddress(address) ? checksumAddress(address) : address;
+    return text.length > 11 ? `${text.slice(0, 4)}...${text.slice(-4)}` : text;
+  },
   toDisplayFirstString: (address: string): string => address.slice(0, 5),
 };

@@ -191,7 +191,6 @@ export const toWalletInfo = defineRecord({
   today_pnl_usd: decimal,
   today_pnl_percent: decimal,
 });
-export type WalletInfo = ReturnType<typeof toWalletInfo>;
 
 export const toBalance = defineRecord({
   ...tokenFields,
@@ -205,6 +204,7 @@ export const toBalance = defineRecord({
 /** A token in the user's wallet. */
 export type WalletBalance = ReturnType<typeof toBalance>;
 
+/** A token that the user's list shows or hides. */
 export const toManagedToken = defineRecord({
   token_address: { ...address, from: 'address' },
   symbol: blank,
@@ -213,8 +213,6 @@ export const toManagedToken = defineRecord({
   decimals,
   hidden: flag(),
 });
-/** A token that the user's list shows or hides. */
-export type ManagedToken = ReturnType<typeof toManagedToken>;
 
 export const toHistoryRecord = defineRecord({
   tx_id: blank,
@@ -462,6 +460,7 @@ export const toGathering = defineRecord({
 /** A token that several smart wallets buy or hold. */
 export type GatheredToken = ReturnType<typeof toGathering>;
 
+/** Somebody whom the user follows, and what they have bought of a token. */
 export const toRecentBuyer = defineRecord({
   ...traderFields,
   amount: decimal,
@@ -469,8 +468,6 @@ export const toRecentBuyer = defineRecord({
   /** Seconds. */
   timestamp: count,
 });
-/** Somebody whom the user follows, and what they have bought of a token. */
-export type RecentBuyer = ReturnType<typeof toRecentBuyer>;
 
 export const toRebateToken = defineRecord({
   ...tokenFields,

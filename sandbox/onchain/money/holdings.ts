@@ -23,7 +23,8 @@ export const shownTokensIn = perWorld(() => {
   };
 });
 
-const usual = new Set([eth, ...['USDT', 'USDC', 'LINK'].flatMap((coin) => tokenOfCoin(coin) ?? [])]);
+/** What a new wallet lists, too. */
+const usual = new Set([eth, tokenOfCoin('USDT')]);
 
 /** All that a user's list can show: the usual tokens, their own ones, and those that they have added. */
 export const listedFor = ({ onchain }: Exchange, userId: string, choices: ReadonlyMap<ChainToken, boolean>) =>

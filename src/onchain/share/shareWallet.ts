@@ -20,7 +20,7 @@ export type ShareDetailFromScene =
   | 'swap_success';
 
 /** A link that opens a page of the wallet. Whoever signs up by it was invited by the user. */
-export const walletLink = (page: string, payload: Readonly<Record<string, string>>): string =>
+export const walletLink = (page: string, payload: Readonly<Record<string, string | object>>): string =>
   buildVelkorLink({
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? hosts().webHost,
     url: hosts().webHost,

@@ -6,6 +6,7 @@ import { returnFigure } from '@/share/returnFigure';
 import { isKnown, useFigures } from '../amounts';
 import { WalletReportUtils } from '../reports';
 import { WalletAccountService } from '../requests';
+import { isSafePicture } from '../safePicture';
 import { type DegenTransactionSide, ETH_ADDRESS, type ShareContent, type WalletToken } from '../terms';
 import { sharedNameOf } from './sharedNameOf';
 import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
@@ -50,7 +51,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       title: symbol,
       tags: [name],
       // A symbol proves nothing: only the chain's own coin gets a picture of ours.
-      ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo?.startsWith('https://') && { face: logo }),
+      ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { face: logo }),
       main: returnFigure(
         $st('onchain_poster_gain'),
         isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,

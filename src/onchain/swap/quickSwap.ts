@@ -20,6 +20,8 @@ interface QuickSwap {
   isBuy: boolean;
   settings: SwapSettings;
   quickSetting: QuickSwapSetting;
+  /** Whether the user still waits for it, where they asked. */
+  isWanted: () => boolean;
 }
 
 /** An answer, or why there is none. */
@@ -84,6 +86,7 @@ const whyNone = ({ amount }: SwapFacts): string =>
 export const recallQuickSwap = async (swap: QuickSwap): Promise<void> => {
   const { settings } = swap;
   const facts = await gather(swap);
+  if (!swap.isWanted()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
     return;

@@ -82,3 +82,7 @@ export const countFindings = (facts: TokenSecurity): number => {
   const bad = Object.values(tokenChecks).filter((check) => isFinding(check(facts).level));
   return bad.length + (isMakerBad ? 1 : 0);
 };
+
+/** Whether something could not be checked: then no finding is no good news. */
+export const isPartlyUnknown = (facts: TokenSecurity): boolean =>
+  Object.values(tokenChecks).some((check) => check(facts).level === 'Unknown');

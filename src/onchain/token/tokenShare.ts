@@ -1,6 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, type useFigures } from '../amounts';
+import { walletLink } from '../share/shareWallet';
 import type { TokenDetail } from '../terms';
 
 type Told = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
@@ -27,3 +28,10 @@ export const tokenShareTitle = (
     ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...moved })
     : st('trade_wallet_coin_share_link_title_txs', { symbol, ...moved });
 };
+
+/** Leads to a token's page. Apps of before look for it in a record, and those older still can't open it. */
+export const tokenLink = (token_address: string): string =>
+  walletLink('WalletCoinDetailPage', {
+    params: { mode: 'FULL_FORCE_BALANCE', item: { token_address } },
+    minVersion: '20303019',
+  });

@@ -15,3 +15,7 @@ test.each([
 ])('a trade %s is marked where its price stood', (_, time, at) => {
   expect(convertLineData(points, time)).toEqual({ values: [1, 3], at });
 });
+
+test('a token with a single price has a level line', () => {
+  expect(convertLineData([{ time: 1000, price: 2 }], 5000)).toEqual({ values: [2, 2], at: 0 });
+});

@@ -18,8 +18,10 @@ export const convertLineData = (points: readonly Point[], time: number) => {
   const known = points.filter(({ price }) => Number.isFinite(price));
   const [first] = known;
   const later = known.findIndex((point) => point.time >= time);
+  const prices = known.map(({ price }) => price);
   return {
-    values: known.map(({ price }) => price),
+    // A single price is a level line.
+    values: prices.length === 1 ? [...prices, ...prices] : prices,
     at: !first || time < first.time ? undefined : later === -1 ? known.length - 1 : later,
   };
 };

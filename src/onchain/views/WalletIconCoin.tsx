@@ -2,17 +2,14 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Picture } from '@/platform/picture';
 import { ETH_ADDRESS, type WalletToken } from '../terms';
+import { isSafePicture } from '../safePicture';
 
 interface Props {
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;
   size?: number;
 }
-
-/** Nobody on the way can put another picture in its place. */
-const isSafe = (url: string) => url.startsWith('https://') || url.startsWith(getHostConfig().iconHost);
 
 /** A token's picture, or its first letter. Only the chain's own coin gets a picture of ours: a symbol proves nothing. */
 export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 32 }: Props) => {
@@ -23,7 +20,7 @@ export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 
   const box = { width: size, height: size, borderRadius: size / 2 };
   return (
     <View aria-hidden style={[style.box, box]}>
-      {logo && isSafe(logo) && logo !== missing ? (
+      {logo && isSafePicture(logo) && logo !== missing ? (
         <Picture uri={logo} side={size} color={fill} onError={() => setMissing(logo)} />
       ) : (
         <Text allowFontScaling={false} style={[style.letter, { fontSize: size * 0.44 }]}>

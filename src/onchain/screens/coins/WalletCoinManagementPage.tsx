@@ -17,7 +17,7 @@ import { backToWalletCoinList } from '../../backTo';
 import { keptWords } from '../../keptWords';
 import { thingOfTokens, updateManagedTokenList } from '../../managedTokens';
 import { WalletAccountService } from '../../requests';
-import { ETH_ADDRESS } from '../../terms';
+import { WALLET_FIXED_TOKEN_LIST } from '../../terms';
 import { isFoundBy, useTokenSearch } from '../../tokenSearch';
 import { CoinSearchHeader } from '../../views/CoinSearchHeader';
 import { type NamedToken, TokenName } from '../../views/TokenName';
@@ -110,8 +110,8 @@ const Tokens = () => {
             <VelkorSwitch
               aria-label={st('onchain_show_token', { name: token.symbol })}
               value={isShown}
-              // Fees are paid in it: it always stands there.
-              disabled={token.token_address === ETH_ADDRESS || isSaving}
+              // Some stand in every list.
+              disabled={WALLET_FIXED_TOKEN_LIST.includes(token.token_address) || isSaving}
               onValueChange={(isOn) => turn(token, isOn, wasShown(token.token_address))}
             />
           </View>

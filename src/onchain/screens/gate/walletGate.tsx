@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
@@ -65,4 +66,17 @@ export const useInterceptWalletBiometricAuth = (
   useEffect(() => {
     if (isAsked) ask();
   }, [isAsked]);
+};
+
+/** Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without. */
+export const useAskToConfirm = (fromPage: string): (() => boolean) => {
+  const isFocused = useIsFocused();
+  const isBound = useBiometricBound(isFocused);
+  const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);
+  return () => {
+    const isAsked = isSupportTrelm && isBound === false;
+    if (isAsked)
+      openWalletBiometricAuthSheet({ onConfirmPress: () => navigate('BiometricsAuth', { fromPage }) });
+    return isAsked;
+  };
 };

@@ -67,7 +67,7 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
         <Text style={[style.stateName, { color }]}>{st(name)}</Text>
         <Text style={style.time}>{year_minute(record.create_time)}</Text>
       </View>
-      {text && <Text style={style.text}>{st(text)}</Text>}
+      {text && tx_type !== 'transfer_in' && <Text style={style.text}>{st(text)}</Text>}
     </View>
   );
 };

@@ -7,8 +7,8 @@ import { Network } from '@/network/request/Network';
 import { ETH_ADDRESS } from '../../terms';
 import WalletHistoryDetailPage from './WalletHistoryDetailPage';
 
-const own = `0x${'a'.repeat(40)}`;
-const other = `0x${'b'.repeat(40)}`;
+const own = `0x${'1'.repeat(40)}`;
+const other = `0x${'2'.repeat(40)}`;
 const token = { token_address: ETH_ADDRESS, symbol: 'ETH' };
 const gas = {
   base_fee: '1',
@@ -31,8 +31,8 @@ test.each([
     { ...sent, status: 'pending' },
     [
       '-0.5 ETH',
-      'Sent from0xaa...aaaa',
-      'To0xbb...bbbb',
+      'Sent from0x11...1111',
+      'To0x22...2222',
       'Network fee$2.50',
       'Transaction IDWaiting for the network',
     ],
@@ -43,7 +43,7 @@ test.each([
   [
     'has come in',
     { ...received, status: 'pending' },
-    ['+2 ETH', 'Received by0xaa...aaaa', 'From0xbb...bbbb'],
+    ['+2 ETH', 'Received by0x11...1111', 'From0x22...2222'],
     [],
   ],
 ])('a transaction that %s says so, and offers what can be done', async (_, record, rows, offered) => {
@@ -58,4 +58,6 @@ test.each([
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
   expect(buttons.filter((name) => ways.includes(name))).toEqual(offered);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
+  // Only who sends can pay for more haste.
+  expect(document.body.textContent?.includes('A higher fee')).toBe(offered.length > 0);
 });

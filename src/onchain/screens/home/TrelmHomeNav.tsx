@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountAvatar, useAccountInfoUserId } from '@/account/state/accountHooks';
 import { RoundImageView } from '@/account/views/RoundImageView';
+import { DebugService } from '@/base/route/DebugService';
 import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
@@ -34,6 +35,7 @@ export const TrelmHomeNav = () => {
         <TouchableOpacity
           aria-label={st('onchain_account')}
           onPress={() => navigate('UserCenterPage')}
+          onLongPress={DebugService.toDebugPage}
           style={style.tool}
         >
           {avatar ? (

@@ -93,9 +93,7 @@ export const WalletAccountAsset = () => {
           onPress={() => copy(wallet.address)}
           style={style.address}
         >
-          <Text style={style.addressText}>
-            {AddressUtils.toDisplayString(checksumAddress(wallet.address))}
-          </Text>
+          <Text style={style.addressText}>{AddressUtils.toDisplayString(wallet.address)}</Text>
           <Copy size={14} color={secondary} />
         </TouchableOpacity>
       ) : (

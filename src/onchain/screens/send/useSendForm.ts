@@ -40,7 +40,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
   const [speed, setSpeed] = useState<GasOptionType>('medium');
 
   const { token_address, decimals } = token;
-  const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? token.balance;
+  const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
   const ethBalance = useEthBalanceData().data ?? 'NaN';
   const ownAddress = useWalletAccountInfo().data?.address;
   const coin = exchangeCoinOf(useExchangeCoins(isToExchange).data, token_address);
@@ -66,7 +66,13 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
       ? { token_address, to_address: to, amount: convertEthToWei(rested, decimals) }
       : undefined,
   );
-  const fees = useChosenFees(speed, simulation.gasLimit);
+  // What it will cost is told before its receiver is: about as much as a transfer to oneself.
+  const estimate = useQuery({
+    ...WalletAccountService.simulateTransfer({ ...nothing, token_address, to_address: ownAddress ?? '' }),
+    enabled: ownAddress !== undefined && to === undefined,
+  });
+  const gasLimit = simulation.gasLimit ?? estimate.data;
+  const fees = useChosenFees(speed, gasLimit);
   const means = {
     token,
     balance,
@@ -82,7 +88,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
   const isSettled = rested === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
   const isReady = isSettled && to !== undefined && problems.amount === undefined && Number(amount) > 0;
   const chosen: Choices['send'] | undefined =
-    isReady && fees && amount !== undefined && decimals !== undefined
+    isReady && simulation.gasLimit !== undefined && fees && amount !== undefined && decimals !== undefined
       ? { token, to_address: to, amount: convertEthToWei(amount, decimals), fees }
       : undefined;
   const warnings: OperationWarning[] = simulation.error
@@ -109,7 +115,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
     warnings,
     speed,
     setSpeed,
-    gasLimit: simulation.gasLimit,
+    gasLimit,
     /** The exchange's own address can't be had. */
     hasNoWay: isToExchange && Boolean(exchange.error),
     retryWay: exchange.refetch,

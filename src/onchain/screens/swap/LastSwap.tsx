@@ -1,11 +1,35 @@
 import { useEffect } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
 import { refreshWallet } from '../../refreshWallet';
 import { WalletAccountService } from '../../requests';
+import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
+import { isEth } from '../../swap/swapFacts';
+import type { HistoryRecord } from '../../terms';
 import { WalletHistoryItem } from '../../views/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */
 const pause = 4000;
+
+interface Made {
+  swap: NonNullable<HistoryRecord['swap']>;
+  wallet_address: string;
+}
+
+const ShareSwap = ({ swap, wallet_address }: Made) => {
+  const st = useStr();
+  const share = useTrelmSharePictureHandler('swap_success');
+  // Nobody has a result with ETH, which is what all others are counted in.
+  const token = isEth(swap.out_token) ? swap.in_token : swap.out_token;
+  return (
+    <VButton
+      text={st('onchain_swap_share', { token: token.symbol })}
+      onPress={() => share({ wallet_address, token, isOwn: true })}
+    />
+  );
+};
 
 /** What has become of the swap that was sent last. */
 export const LastSwap = ({ tx_id }: { tx_id: string }) => {
@@ -17,5 +41,12 @@ export const LastSwap = ({ tx_id }: { tx_id: string }) => {
   useEffect(() => {
     if (isMade) void refreshWallet();
   }, [isMade]);
-  return data ? <WalletHistoryItem record={data} /> : null;
+  if (!data) return null;
+  const { status, swap, wallet_address } = data;
+  return (
+    <View style={{ gap: 8 }}>
+      <WalletHistoryItem record={data} />
+      {status === 'success' && swap && <ShareSwap {...{ swap, wallet_address }} />}
+    </View>
+  );
 };

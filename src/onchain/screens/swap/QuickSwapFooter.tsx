@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -10,6 +11,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
+import { getUserTurn } from '@/network/user/userChange';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
 import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '../../swap/quickSetting';
@@ -17,7 +19,9 @@ import { recallQuickSwap } from '../../swap/quickSwap';
 import { type SwapSettings, usualSettings } from '../../swap/settings';
 import { eth } from '../../swap/useSwapTokens';
 import { GAS_COIN, type WalletToken } from '../../terms';
+import { useBlockPace } from '../../token/useBlockPace';
 import { forWalletUsers } from '../../views/forWalletUsers';
+import { useAskToConfirm } from '../gate/walletGate';
 
 /** Buys a token for a preset amount of ETH, or sells a preset part of it: one tap, and the look at what is confirmed. */
 export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
@@ -27,18 +31,31 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const quickSetting = useQuickSetting();
   const [settings, setSettings] = useState<SwapSettings>(usualSettings);
   const [preparing, setPreparing] = useState<'buy' | 'sell'>();
+  const enabled = useAccountInfoUserId() !== undefined;
   const { data: autoSlippage } = useQuery({
     ...WalletAccountService.getRecommendSlippage(token.token_address),
-    enabled: useAccountInfoUserId() !== undefined,
+    enabled,
   });
+  const { data: held } = useQuery({
+    ...WalletAccountService.getTokenBalanceInfo(token.token_address),
+    enabled,
+    // What was just bought can be sold once the network has it.
+    pollEvery: useBlockPace(),
+  });
+  const canSell = Number(held) !== 0 && preparing !== 'buy';
 
+  const { isFocused } = useNavigation();
+  const askToConfirm = useAskToConfirm('WalletDegenDetailPage');
   const trade = (way: 'buy' | 'sell') =>
     forWalletUsers(async () => {
+      if (askToConfirm()) return;
       const isBuy = way === 'buy';
       const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
       setPreparing(way);
+      const turn = getUserTurn();
+      const isWanted = () => isFocused() && turn === getUserTurn();
       try {
-        await recallQuickSwap({ fromCoin, toCoin, isBuy, settings, quickSetting });
+        await recallQuickSwap({ fromCoin, toCoin, isBuy, settings, quickSetting, isWanted });
       } catch (error) {
         toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
       } finally {
@@ -83,9 +100,9 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
             : st('onchain_quick_sell', { share: $num(quickSetting.sellPercent) })
         }
         loading={preparing === 'sell'}
-        disabled={preparing === 'buy'}
+        disabled={!canSell}
         onPress={trade('sell')}
-        style={[style.button, preparing !== 'buy' && style.sell]}
+        style={[style.button, canSell && style.sell]}
         textStyle={style.text}
       />
       <TouchableOpacity

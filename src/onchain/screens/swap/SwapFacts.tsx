@@ -8,7 +8,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '../../amounts';
 import { shortFee } from '../../operations/chosenFees';
-import { countFindings } from '../../swap/tokenRisks';
+import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
 import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '../../swap/swapFacts';
 import { GAS_COIN } from '../../terms';
 
@@ -62,7 +62,9 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
   const feeWorth = worthOf(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
-  const findings = security && countFindings(security);
+  const findings = security ? countFindings(security) : 0;
+  const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
+  const verdict = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   const judged = judgedToken(facts);
   const fee = `${figures.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnown(feeWorth) ? `${fee} (${figures.money(feeWorth)})` : fee;
@@ -94,7 +96,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
       />
       <Row
         title={st('onchain_swap_checks', { token: judged.symbol })}
-        value={findings === undefined ? '--' : st('onchain_swap_findings', { count: findings })}
+        value={security ? verdict : '--'}
         color={findings ? colorWarning : undefined}
         onPress={() => navigate('WalletAccountRiskPage', { token_address: judged.token_address })}
       />

@@ -1,4 +1,3 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import Ban from 'lucide-react-native/icons/ban';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
@@ -15,22 +14,27 @@ import Lock from 'lucide-react-native/icons/lock';
 import Percent from 'lucide-react-native/icons/percent';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import ShieldQuestionMark from 'lucide-react-native/icons/shield-question-mark';
 import Users from 'lucide-react-native/icons/users';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import type { StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { Page } from '@/component/view/Page';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
+import { readAddress } from '../../address';
 import { useFigures } from '../../amounts';
+import { backToDiscover } from '../../backTo';
 import { WalletAccountService } from '../../requests';
 import {
   countFindings,
   getMultipleValue,
+  isPartlyUnknown,
   type TokenCheck,
   tokenChecks,
   type TokenRiskLevel,
@@ -123,7 +127,8 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
   const figures = useFigures();
   const colors = useLevelColors();
   const findings = countFindings(facts);
-  const Shield = findings ? ShieldAlert : ShieldCheck;
+  const isUnclear = !findings && isPartlyUnknown(facts);
+  const Shield = findings ? ShieldAlert : isUnclear ? ShieldQuestionMark : ShieldCheck;
   const { accent } = useTheme();
   const color = findings ? colors.Danger : accent;
   return (
@@ -131,8 +136,10 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
       <View style={style.head}>
         <Shield size={20} color={color} />
         <View style={style.words}>
-          <Text style={[style.headline, { color }]}>{st('onchain_risk_found', { count: findings })}</Text>
-          {findings === 0 && <Text style={style.sub}>{st('onchain_risk_none_sub')}</Text>}
+          <Text style={[style.headline, { color }]}>
+            {isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings })}
+          </Text>
+          {findings === 0 && !isUnclear && <Text style={style.sub}>{st('onchain_risk_none_sub')}</Text>}
         </View>
       </View>
       {(Object.keys(tokenChecks) as TokenCheck[]).map((check) => {
@@ -150,16 +157,28 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
   );
 };
 
+const Found = ({ token_address }: { token_address: string }) => {
+  const { data, isFetching, refetch } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  return data ? <Checks facts={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />;
+};
+
 /** What is known of a token's traps. */
 export default function WalletAccountRiskPage() {
   const st = useStr();
-  const { params } = useRoute<RouteProp<StackParams, 'WalletAccountRiskPage'>>();
-  const { data, isFetching, refetch } = useQuery(
-    WalletAccountService.getTokenSecurityInfo(params.token_address),
-  );
+  // A browser that loads the page again has forgotten which token it was.
+  const token_address = readAddress(useParams('WalletAccountRiskPage')?.token_address);
   return (
     <Page title={st('onchain_risk')}>
-      {data ? <Checks facts={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {token_address ? (
+        <Found token_address={token_address} />
+      ) : (
+        <EmptyComponent
+          text={st('onchain_token_no_address')}
+          buttonText={st('onchain_tab_discover')}
+          onPress={backToDiscover}
+          style={{ paddingTop: 96 }}
+        />
+      )}
     </Page>
   );
 }

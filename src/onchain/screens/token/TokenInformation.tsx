@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
-import { countFindings, tokenChecks } from '../../swap/tokenRisks';
+import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
 import type { TokenDetail } from '../../terms';
 import { hideTokenInfo } from '../../token/tokenFacts';
 import { WarningHintView } from '../../views/WarningHintView';
@@ -23,8 +23,7 @@ const CheckRow = ({ token_address }: { token_address: string }) => {
   const { green, colorWarning, secondary, secondarySub } = useTheme();
   const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
   const count = facts ? countFindings(facts) : 0;
-  // What nobody could check is no good news.
-  const isUnknown = !facts || Object.values(tokenChecks).some((check) => check(facts).level === 'Unknown');
+  const isUnknown = !facts || isPartlyUnknown(facts);
   const clean = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
   const [Icon, color] = count ? [ShieldAlert, colorWarning] : clean;
   const verdict = count || !isUnknown ? st('onchain_risk_found', { count }) : st('onchain_risk_unknown');

@@ -14,13 +14,14 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
+import { backToDiscover } from '../../backTo';
 import { useFigures } from '../../amounts';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
-import { shareWallet, walletLink } from '../../share/shareWallet';
+import { shareWallet } from '../../share/shareWallet';
 import type { TokenDetail } from '../../terms';
 import { useBlockPace } from '../../token/useBlockPace';
-import { tokenShareTitle } from '../../token/tokenShare';
+import { tokenLink, tokenShareTitle } from '../../token/tokenShare';
 import { useWholeList } from '../../useWholeList';
 import { TokenStar } from '../../views/FollowButton';
 import { forWalletUsers } from '../../views/forWalletUsers';
@@ -115,7 +116,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
     shareWallet({
       scene: 'crypto_detail',
       title: tokenShareTitle(known, st, figures),
-      link: walletLink('WalletCoinDetailPage', { token_address }),
+      link: tokenLink(token_address),
     });
   return (
     <View style={style.page}>
@@ -153,7 +154,13 @@ export default function WalletCoinDetailPage() {
   return (
     <View style={style.page}>
       <PageHeader title="" />
-      <EmptyComponent text={st('onchain_token_no_address')} style={style.none} />
+      <EmptyComponent
+        drawing="sheet"
+        text={st('onchain_token_no_address')}
+        buttonText={st('onchain_tab_discover')}
+        onPress={backToDiscover}
+        style={style.none}
+      />
     </View>
   );
 }

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import type { StackParams } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import { ShareButton } from '@/component/button/ShareButton';
+import { VButton } from '@/component/button/VButton';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -12,14 +12,16 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
+import { backToDiscover } from '../../backTo';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
-import type { WalletActivity } from '../../terms';
+import { ETH_ADDRESS, type WalletActivity } from '../../terms';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import { useBlockPace } from '../../token/useBlockPace';
 import { useTraderName } from '../../traderName';
 import { forWalletUsers } from '../../views/forWalletUsers';
 import { type ListKind, WalletList } from '../lists/WalletList';
+import { QuickSwapFooter } from '../swap/QuickSwapFooter';
 import { DegenDetailCard } from './DegenDetailCard';
 import { DetailPageHeader } from './DetailPageHeader';
 import { openSwap } from './TokenActionBar';
@@ -80,7 +82,10 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
         }
       />
       <PageFoot>
-        <MainButton title={st('trade_wallet_swap_title')} onPress={forWalletUsers(() => openSwap(t))} />
+        <View style={style.ways}>
+          {t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />}
+          <VButton text={st('trade_wallet_swap_title')} onPress={forWalletUsers(() => openSwap(t))} />
+        </View>
       </PageFoot>
     </View>
   );
@@ -96,12 +101,19 @@ export default function WalletDegenDetailPage() {
   return (
     <View style={style.page}>
       <PageHeader title="" />
-      <EmptyComponent text={st('onchain_token_no_address')} style={style.none} />
+      <EmptyComponent
+        drawing="sheet"
+        text={st('onchain_token_no_address')}
+        buttonText={st('onchain_tab_discover')}
+        onPress={backToDiscover}
+        style={style.none}
+      />
     </View>
   );
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
+  ways: { gap: 8 },
   none: { paddingTop: 96, paddingHorizontal: 16 },
 }));

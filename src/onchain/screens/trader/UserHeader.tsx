@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
-import { AddressUtils, checksumAddress } from '../../address';
+import { AddressUtils } from '../../address';
 import { useFollows } from '../../follows';
 import type { WalletUser } from '../../terms';
 import { FollowButton } from '../../views/FollowButton';
@@ -56,7 +56,7 @@ export const UserHeader = ({ wallet_address, name, avatar, wallet, isOwn }: Prop
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const ownName = useFollows().nameOf(wallet_address);
-  const short = AddressUtils.toDisplayString(checksumAddress(wallet_address));
+  const short = AddressUtils.toDisplayString(wallet_address);
   const nameless = wallet ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless') : short;
   const username = wallet?.twitter_username;
   return (

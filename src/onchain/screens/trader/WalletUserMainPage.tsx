@@ -15,6 +15,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
+import { backToDiscover } from '../../backTo';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
 import type { Holding, WalletActivity } from '../../terms';
@@ -112,7 +113,13 @@ export default function WalletUserMainPage() {
     return (
       <View style={style.page}>
         <PageHeader title={st('onchain_trader')} />
-        <EmptyComponent drawing="person" text={st('onchain_trader_unknown')} style={{ paddingTop: 96 }} />
+        <EmptyComponent
+          drawing="person"
+          text={st('onchain_trader_unknown')}
+          buttonText={st('onchain_tab_discover')}
+          onPress={backToDiscover}
+          style={{ paddingTop: 96 }}
+        />
       </View>
     );
   return (

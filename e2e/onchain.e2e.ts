@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import type { Sandbox } from '../sandbox/startSandbox';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true }).last();
+const press = (page: Page, name: string | RegExp) => button(page, name).click();
+
+/** Has this browser play a phone that confirms, as it is asked to on the wallet's first page. */
+const bindPhone = async (page: Page, { turn }: Sandbox) => {
+  await page.evaluate(() => localStorage.setItem('lent_key', '1'));
+  // Who has a second factor may do without codes from now on.
+  await turn('wallet/state', { phone: '+353850000000' });
+  await turn('verification', { steps: [] });
+  await page.goto('/TrelmMain');
+  await press(page, /^Your phone must confirm/);
+  await press(page, 'Turn on');
+  await page.getByRole('switch').click();
+  await page.getByText('Your wallet on Ethereum').filter({ visible: true }).waitFor();
+  await turn('verification', {});
+};
+
+test('the wallet on the chain loads by itself, and swaps what was shown, whatever prices do after the tap', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      const loaded: string[] = [];
+      page.on('response', (response) => {
+        if (response.url().includes('/assets/')) loaded.push(response.url());
+      });
+      const ownTexts = () => loaded.filter((url) => url.includes('.onchain-'));
+      await signIn(page, demoSignIn);
+      await page.goto('/dwHistory');
+      await page.getByText('All coins').waitFor();
+      expect(ownTexts()).toEqual([]);
+
+      await bindPhone(page, sandbox);
+      expect(ownTexts()).not.toEqual([]);
+      expect(await page.getByText(/^Your phone must confirm/).count()).toBe(0);
+
+      await press(page, 'Swap');
+      await page.getByRole('textbox', { name: 'Amount to pay' }).fill('0.1');
+      await press(page, 'Swap 0.1 ETH for USDT');
+      await button(page, 'Confirm').waitFor();
+      const sheet = await page.locator('body').innerText();
+      const [, least = ''] = /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
+
+      const asked = page.waitForRequest(/generate_mfa_params/);
+      await sandbox.turn('price', { coin: 'ETH', factor: 1.1 });
+      await press(page, 'Confirm');
+      const { biz_params: signed } = (await asked).postDataJSON();
+      expect(signed).toMatchObject({
+        in_amount: `1${'0'.repeat(17)}`,
+        min_out_amount: String(Math.round(Number(least) * 1e6)),
+      });
+      const sent = page.waitForRequest(/wallet\/v1\/swap\?/);
+      await press(page, 'Confirm now');
+      expect((await sent).postDataJSON()).toEqual({ ...signed, txn_id: expect.any(String) });
+
+      await page.getByText('Waiting').filter({ visible: true }).waitFor();
+      sandbox.clock.shift(40_000);
+      await press(page, 'Share your result with USDT');
+    },
+    { path: '/PreSignInPage' },
+  ));

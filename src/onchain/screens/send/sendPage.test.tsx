@@ -1,0 +1,67 @@
+import { screen, waitFor } from '@testing-library/react';
+import { NEVER, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { Network } from '@/network/request/Network';
+import * as operations from '../../operations/runOperation';
+import { ETH_ADDRESS, toBalance } from '../../terms';
+import WalletWithdrawPage from './WalletWithdrawPage';
+
+const own = `0x${'1'.repeat(40)}`;
+const friend = `0x${'2'.repeat(40)}`;
+const silent = `0x${'3'.repeat(40)}`;
+const gas = { type: 'medium', base_fee: '20000000000', priority_fee: '1000000000', wait_seconds: 12 };
+/** As the page was opened, perhaps by somebody else. */
+const currentCoin = toBalance({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, balance: '777' });
+
+let balance: object | undefined;
+beforeEach(() => {
+  signInForTests('http://127.0.0.1:9', {});
+  balance = { balance: '2' };
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    if (url.endsWith('token_balance')) return (balance ? of(balance) : NEVER) as never;
+    if (url.endsWith('wallet_info')) return of({ address: own }) as never;
+    return of(url.endsWith('gas_price') ? { eth_usd_price: '2500', options: [gas] } : {}) as never;
+  });
+  vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
+    const { to_address } = (data ?? {}) as { to_address?: string };
+    if (to_address === silent) return throwError(() => ({ code: 40010600 })) as never;
+    return of({ gas_limit: to_address === own ? '21000' : '30000' }) as never;
+  });
+});
+
+const open = () =>
+  openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', { currentCoin });
+const isOff = () => screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
+
+test('a fee is told before the receiver is, but only that of the receiver is paid', async () => {
+  const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
+  const user = await open();
+  await screen.findByText('0.0₃441 ETH');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.5');
+  const address = screen.getByRole('textbox', { name: 'Address' });
+  await user.type(address, silent);
+  await screen.findByRole('alert');
+  expect(isOff()).toBe(true);
+  await user.clear(address);
+  await user.type(address, friend);
+  await waitFor(() => expect(isOff()).toBe(false));
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  expect(run).toHaveBeenCalledExactlyOnceWith(
+    'send',
+    expect.objectContaining({
+      to_address: friend,
+      amount: `5${'0'.repeat(17)}`,
+      fees: expect.objectContaining({ gas_limit: '30000', fee: '0.00063' }),
+    }),
+    { warnings: [] },
+  );
+});
+
+test('what the last user had is not told to the next one', async () => {
+  balance = undefined;
+  await open();
+  await screen.findByText('Available');
+  expect(document.body.textContent).not.toContain('777');
+});
