@@ -11,7 +11,7 @@ const routes = {
   IdeaDetailPage: () => import('./screens/post/IdeaDetailPage'),
   NotificationCenterPage: () => import('./screens/messages/NotificationCenterPage'),
   NotificationCenterDetailListPage: () => import('./screens/messages/NotificationCenterDetailListPage'),
-  NotificationCenterSettingPage: () => import('./screens/messages/NotificationCenterSettingPage'),
+  NotificationCenterSettingPage: () => import('./screens/messages/settings/NotificationCenterSettingPage'),
   ContentPostPage: () => import('./screens/editor/ContentPostPage'),
 };
 

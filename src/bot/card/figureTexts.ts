@@ -26,6 +26,7 @@ export const toneOf = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
+/** "--" for no number. */
 export const percentText = (percent: number): string =>
   num(new SafeDecimal(percent).div(100), { style: 'percent', precision: 2, pad: true, sign: 'always' });
 

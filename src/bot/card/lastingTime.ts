@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
+import { unknown } from './figureTexts';
 
 interface Life {
   isRunning: boolean;
@@ -33,3 +34,12 @@ export const getOrderLastingTimeShortVersion = (life: Life): string => {
   ];
   return [label, ...parts.filter(Boolean)].join(' ');
 };
+
+/** In its largest unit alone: "21 d", and on the first day "16 h". */
+export const daysOrHours = (time: number): string => {
+  const { day, hour } = DateUtils.getTimeLasting(Math.max(0, time));
+  return day ? `${day}${$st('grid_order_lasting_day')}` : `${hour}${$st('grid_order_lasting_hour')}`;
+};
+
+/** How old something is, in the same way. */
+export const ageOf = (startTime: number): string => (startTime ? daysOrHours(now() - startTime) : unknown);

@@ -187,6 +187,11 @@ test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
   ['a no stops it', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
   ['so does going away', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
   [
+    'and so does leaving the proof of a request',
+    ({ send }) => send(() => EMPTY, nobody),
+    { end: 'stopped', done: 0 },
+  ],
+  [
     'a refusal ends it',
     ({ send }) => send(() => throwError(() => refusal), nobody),
     { end: 'refused', error: refusal, done: 0 },

@@ -1,4 +1,4 @@
-import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { defaultIfEmpty, EmptyError, firstValueFrom, type Observable, takeUntil } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -196,7 +196,8 @@ export const change = async <Choice, Reply>({
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = count;
-      if (error instanceof Stopped) return { end: 'stopped', done };
+      // Whoever leaves a request's proof has changed their mind, which is no refusal: it ends without an answer.
+      if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
       if (error instanceof Unknown) return { end: 'unknown', done };
       return { end: 'refused', error, done };
     }

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
-import { SingleAlert } from '../alert/Alert';
+import { showExplanation } from '../alert/showExplanation';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 /** Explains the field beside it. */
@@ -14,7 +14,7 @@ export const TipButton = ({ theme, tip }: { theme: Theme; tip: string }) => {
       aria-label={st('input_help')}
       hitSlop={8}
       style={own.button}
-      onPress={() => SingleAlert({ theme, content: tip, enterText: st('got_it_title') }).subscribe()}
+      onPress={() => showExplanation({ content: tip })}
     >
       <View style={own.circle}>
         <Text style={own.mark}>?</Text>

@@ -40,3 +40,9 @@ export const lazyView = <Props extends object>(
   };
   return { View, preload };
 };
+
+/** The same for a view that has texts of its own: `load` brings both. */
+export const lazySection = <Props extends object>(
+  load: () => Promise<readonly [{ default: ComponentType<Props> }, unknown]>,
+  options: Options,
+): LazyView<Props> => lazyView(async () => (await load())[0].default, options);

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { isRecord } from '@/network/values';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
@@ -64,9 +64,7 @@ export const RedPacketParseError = (
 ) => {
   if (codeOf(error) === levelMissing) askForLevelOne($st, theme);
   else
-    SingleAlert({
-      theme,
+    showExplanation({
       content: reasonOf($st, error, circumstances),
-      enterText: $st('got_it_title'),
-    }).subscribe();
+    });
 };

@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { randomId } from '@/platform/randomId';
 import type { Data } from '@/trade_api/orders/fields';
 import { hosts, question, sendChange } from '@/trade_api/requests';
-import { type RecentBot, recentBotsIn } from './dayRanking';
+import { type RecentBot, recentBotsIn } from './recentRanking';
 
 type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;
 export type WatchedMarket = 'spot' | 'futures';

@@ -9,6 +9,7 @@ import { isWaiting } from '@/bot/card/life';
 import { stepText } from '@/bot/card/stuck';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -63,11 +64,7 @@ export const BotHead = ({ bot, face, isStamped = false }: Props) => {
           <Text numberOfLines={1} style={style.name}>
             {nameOfBot(bot)}
           </Text>
-          {face.tags?.(bot).map(({ text, tone = 'plain' }) => (
-            <TagView key={text} style={tone !== 'plain' && style[tone]}>
-              {text}
-            </TagView>
-          ))}
+          <Tags tags={face.tags?.(bot)} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
         <Text style={style.story}>{story}</Text>
@@ -83,6 +80,4 @@ const styles = createStyles((t) => ({
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   story: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
 }));

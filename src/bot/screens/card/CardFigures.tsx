@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
-import { $st, useStr } from '@/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface CellProps extends Figure {
@@ -51,9 +51,7 @@ interface Props {
 
 /** What a card tells in numbers, by threes. */
 export const CardFigures = ({ figures, explain }: Props) => {
-  const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   // Below a title that runs from right to left, a coin would stand before its number.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
@@ -61,8 +59,7 @@ export const CardFigures = ({ figures, explain }: Props) => {
     <View style={style.grid}>
       {figures.map((figure, i) => {
         const { title, explanation, meaning: content } = figure;
-        const tell = () =>
-          void SingleAlert({ theme, title, content, enterText: st('got_it_title') }).subscribe();
+        const tell = () => showExplanation({ title, content });
         const open = explanation ? () => explain?.(explanation) : content && tell;
         const press = explain && open ? open : undefined;
         return (

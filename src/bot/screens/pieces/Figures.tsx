@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
 export interface Figure {
@@ -19,10 +19,7 @@ export interface Figure {
 /** Named values, one a row, which keep their place while they are loading. */
 export const Figures = ({ rows }: { rows: readonly Figure[] }) => {
   const style = useStyle(styles);
-  const theme = useTheme();
   const st = useStr();
-  const explain = (title: string, content: string) =>
-    SingleAlert({ theme, title, content, enterText: st('got_it_title') }).subscribe();
   return (
     <View>
       {rows.map(({ title, value, explanation, tone, isLoading = false }) => (
@@ -33,7 +30,7 @@ export const Figures = ({ rows }: { rows: readonly Figure[] }) => {
             ) : (
               <DottedUnderlineText
                 value={title}
-                onPress={() => explain(title, explanation)}
+                onPress={() => showExplanation({ title, content: explanation })}
                 textStyle={style.title}
               />
             )}

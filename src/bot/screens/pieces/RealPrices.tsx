@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -17,7 +17,6 @@ interface Props {
 export const RealPrices = ({ mode, prices, shown }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   if (mode !== GridFuturesMode.coin_m || !prices.some(Boolean)) return null;
   const { precision, quoteDisplay } = shown;
   const textOf = (price?: string) => $num(parseRealPriceToDisplay(price, precision, mode), { precision });
@@ -25,12 +24,10 @@ export const RealPrices = ({ mode, prices, shown }: Props) => {
     range: `${prices.map(textOf).join(' ~ ')} ${quoteDisplay}`,
   });
   const explain = () =>
-    SingleAlert({
-      theme,
+    showExplanation({
       title,
       content: $st('futures_perp_cm_price_display_desc'),
-      enterText: $st('got_it_title'),
-    }).subscribe();
+    });
   return <DottedUnderlineText value={title} onPress={explain} textStyle={style.text} />;
 };
 

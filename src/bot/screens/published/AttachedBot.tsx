@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
@@ -60,9 +60,7 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
           </Text>
         </View>
         <View style={style.end}>
-          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
-            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
-          </Text>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
           <Text style={style.text}>{st('attached_bot_gain')}</Text>
         </View>
       </TouchableOpacity>

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { daysOrHours } from '@/bot/card/lastingTime';
 import {
   daysOf,
   figuresOf,
@@ -12,12 +13,11 @@ import {
   tellsDollars,
 } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { now } from '@/network/clock/now';
-import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotLineChart, lineChartHeight } from './CopyBotLineChart';
 
@@ -47,7 +47,6 @@ const lifeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order'])
 export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { order, copies } = bot;
   const [type, setType] = useState<PeriodType>('all');
   const [unit, setUnit] = useState(SwitchTabItem.left);
@@ -59,15 +58,11 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const isTooYoung = life < days * 86_400_000;
   const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
   const tone = toneOf(gain);
-  const { day, hour } = DateUtils.getTimeLasting(life);
-  const lasting = day ? `${day}${$st('grid_order_lasting_day')}` : `${hour}${$st('grid_order_lasting_hour')}`;
   const explainDrawdown = () =>
-    void SingleAlert({
-      theme,
+    showExplanation({
       title: $st('public_bot_drawdown'),
       content: $st('public_bot_drawdown_text'),
-      enterText: $st('got_it_title'),
-    }).subscribe();
+    });
   return (
     <View style={style.returns}>
       <View style={style.head}>
@@ -77,9 +72,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
               ? $st('copy_bot_list_bot_lasting_by_day_roi', { day: days })
               : $st('copy_bot_list_bot_lasting_roi')}
           </Text>
-          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
-            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
-          </Text>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
         </View>
         {hasDollars && (
           <SwitchTabBar
@@ -103,7 +96,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
           key,
           title: daysOf(key)
             ? $st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
-            : `${$st('copy_bot_list_bot_lasting')} (${lasting})`,
+            : `${$st('copy_bot_list_bot_lasting')} (${daysOrHours(life)})`,
         }))}
         chosen={type}
         onChoose={setType}

@@ -16,7 +16,7 @@ import { setHidden, setTop, type Top } from '@/bot/published/moderation';
 import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { useDeleting, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
 import { copyPost } from '@/community/posts/copyPost';
-import { askToDelete } from '@/community/views/askToDelete';
+import { askToDelete } from '@/community/views/text/askToDelete';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { Tags } from '@/bot/views/Tags';
 import { quoted } from '@/community/people/quoted';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
@@ -44,13 +45,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>
           {name !== '' && name !== trades && <TagView>{trades}</TagView>}
-          {faceOf(order)
-            ?.tags?.(order)
-            .map(({ text, tone = 'plain' }) => (
-              <TagView key={text} style={tone !== 'plain' && style[tone]}>
-                {text}
-              </TagView>
-            ))}
+          <Tags tags={faceOf(order)?.tags?.(order)} />
           {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
       </View>
@@ -64,6 +59,4 @@ const styles = createStyles((t) => ({
   name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
   leader: { fontSize: 14, lineHeight: 20, color: t.secondary },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingTop: 4 },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
 }));

@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { HorizontalDivider } from '@/component/view/lines';
 import { usePostsOf } from '../../posts/postRequests';
-import { PostCard } from '../../views/PostCard';
-import { PostsGhost } from '../../views/Posts';
+import { PostCard } from '../../views/post/PostCard';
+import { PostsGhost } from '../../views/post/Posts';
 
 /** What an expert has written, and told of their trades. */
 export const Ideas = ({ id }: { id: string }) => {

@@ -9,7 +9,7 @@ import { type Expert, useKolInfo } from '../../people/expert';
 import { quoted } from '../../people/quoted';
 import { linkHost, urlClick } from '../../posts/openLink';
 import { Face } from '../../views/Face';
-import { Words } from '../../views/Words';
+import { Words } from '../../views/text/Words';
 import { ExpertFollowControl } from './ExpertFollowControl';
 
 const Links = ({ links }: Pick<Expert, 'links'>) => {

@@ -5,7 +5,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { useQuery } from '@/network/query/useQuery';
 import { figureOf } from '@/trade_api/orders/fields';
@@ -27,7 +27,7 @@ export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
   const gain = isYearly ? figureOf(data?.apr) : bot.gain;
   return {
     isYearly,
-    value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
+    value: percentText(gain * 100),
     tone: toneOf(gain),
   };
 };

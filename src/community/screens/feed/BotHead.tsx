@@ -3,10 +3,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotFace';
 import { leverageTag, trendTag } from '@/bot/card/faces/futuresGrids';
+import { Tags } from '@/bot/views/Tags';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
-import { TagView } from '@/component/text/TagView';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ListedBot } from '../../feed/feedItem';
@@ -59,11 +59,7 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
           <Text numberOfLines={1} style={style.text}>
             {[quoted(leader.name), !isToldByTags && $st(publishedKindName(type))].filter(Boolean).join(' · ')}
           </Text>
-          {tags.map(({ text, tone = 'plain' }) => (
-            <TagView key={text} style={[style.tag, tone !== 'plain' && style[tone]]}>
-              {text}
-            </TagView>
-          ))}
+          <Tags tags={tags} style={style.tag} />
         </View>
       </View>
     </View>
@@ -77,6 +73,4 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, marginEnd: 4, fontSize: 12, lineHeight: 18, color: t.secondary },
   tag: { flexShrink: 0 },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
 }));

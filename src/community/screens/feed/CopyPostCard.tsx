@@ -5,7 +5,7 @@ import { actionTitle } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { BotPost } from '../../feed/feedItem';
 import { quoted } from '../../people/quoted';
-import { PostCard } from '../../views/PostCard';
+import { PostCard } from '../../views/post/PostCard';
 import { CopyBotCardBotDataView } from './BotData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';

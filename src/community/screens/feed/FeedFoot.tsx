@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
-import { PostsGhost } from '../../views/Posts';
+import { PostsGhost } from '../../views/post/Posts';
 
 /** Stands where cards of bots will be. */
 const CardsGhost = () => {

@@ -14,7 +14,7 @@ import { useFetchPermissionInfo } from '../../moderation';
 import type { Post } from '../../posts/post';
 import { type FeedKind, refreshFeedContent, useFeedContentListData } from '../../posts/postRequests';
 import { useDeletedTexts } from '../../reactions/deleteText';
-import { PostCard } from '../../views/PostCard';
+import { PostCard } from '../../views/post/PostCard';
 import { CopyBotCard } from './CopyBotCard';
 import { CopyPostCard } from './CopyPostCard';
 import { FeedFoot } from './FeedFoot';

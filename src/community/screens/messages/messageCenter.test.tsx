@@ -16,7 +16,7 @@ import type { RequestOptions } from '@/network/request/RequestOptions';
 import { isRecord } from '@/network/values';
 import NotificationCenterDetailListPage from './NotificationCenterDetailListPage';
 import NotificationCenterPage from './NotificationCenterPage';
-import NotificationCenterSettingPage from './NotificationCenterSettingPage';
+import NotificationCenterSettingPage from './settings/NotificationCenterSettingPage';
 
 const message = (id: string, title: string, time: number, read = 0) => ({
   message_id: id,

@@ -18,14 +18,14 @@ import { copyPost } from '../../posts/copyPost';
 import { isContentType, type Post } from '../../posts/post';
 import { feedContentItem } from '../../posts/postRequests';
 import { isGone } from '../../reactions/errorTexts';
-import { Comments } from '../../views/Comments';
+import { Comments } from '../../views/talk/Comments';
 import { forUsers } from '../../views/forUsers';
-import { LikeButton } from '../../views/LikeButton';
-import { PostCard } from '../../views/PostCard';
-import { postPoster } from '../../views/postPoster';
-import { PromotedBot } from '../../views/PromotedBot';
-import { WriteField } from '../../views/WriteField';
-import { writeOn } from '../../views/writeOn';
+import { LikeButton } from '../../views/talk/LikeButton';
+import { PostCard } from '../../views/post/PostCard';
+import { postPoster } from '../../views/post/postPoster';
+import { PromotedBot } from '../../views/post/PromotedBot';
+import { WriteField } from '../../views/talk/WriteField';
+import { writeOn } from '../../views/talk/writeOn';
 
 const Whole = ({ post }: { post: Post }) => {
   const st = useStr();

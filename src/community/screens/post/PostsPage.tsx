@@ -12,7 +12,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { type FeedKind, useFeedContentListData } from '../../posts/postRequests';
 import { forUsers } from '../../views/forUsers';
-import { Posts } from '../../views/Posts';
+import { Posts } from '../../views/post/Posts';
 
 const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {
   const st = useStr();

@@ -3,15 +3,14 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { Curve } from '@/component/view/Curve';
 import { LoadingView } from '@/component/view/LoadingView';
 import { quoted } from '../../people/quoted';
-import { type Strategy, useStrategyPerformance } from '../../strategies/strategy';
-import { gainOf } from './gainOf';
+import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
 
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
@@ -31,7 +30,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
     <View style={style.intro}>
       <View>
         <Text style={style.label}>{$st('strategy_return', { days: period })}</Text>
-        <Text style={[style.gain, { color }]}>{Number.isNaN(gain) ? unknown : percentText(gain * 100)}</Text>
+        <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
       </View>
       {data ? (
         <Curve values={data} height={height} color={color} label={$st('strategy_curve')} />

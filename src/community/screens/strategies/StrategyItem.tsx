@@ -2,15 +2,14 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Curve } from '@/component/view/Curve';
 import { quoted } from '../../people/quoted';
-import { type Strategy, useStrategyPerformance } from '../../strategies/strategy';
+import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
 import { isRunning, useSubscription } from '../../strategies/subscription';
-import { gainOf } from './gainOf';
 
 const days = '30';
 
@@ -42,9 +41,7 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
           )}
         </View>
         <View style={style.figures}>
-          <Text style={[style.gain, { color }]}>
-            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
-          </Text>
+          <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
           <Text style={style.text}>{st('strategy_days', { days })}</Text>
         </View>
         <ForwardArrow size={16} color={theme.secondarySub} />

@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { ListTabs } from '@/component/tabs/ListTabs';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
 import { CashflowList } from './CashflowList';
 import { FundingFeeRecordList } from './FundingFeeRecordList';
@@ -18,18 +17,10 @@ const lists = [
 export default function FuturesRecordsPage() {
   const st = useStr();
   const { type = 'positions' } = useParams('FundAllTransactions') ?? {};
-  const [shown, setShown] = useState(type);
-  const { key: chosen, List } = lists.find(({ key }) => key === shown) ?? lists[0];
   return (
     <SignedInPage title={st('futures_records_title')}>
       <WithFuturesAccount>
-        <ChoicePills
-          choices={lists.map(({ key, title }) => ({ key, title: st(title) }))}
-          chosen={chosen}
-          onChoose={setShown}
-          style={{ paddingBottom: 8 }}
-        />
-        <List key={chosen} />
+        <ListTabs lists={lists} first={type} />
       </WithFuturesAccount>
     </SignedInPage>
   );

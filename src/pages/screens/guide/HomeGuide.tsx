@@ -3,20 +3,18 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { GhostCard } from '@/component/view/GhostCard';
-import { lazyView } from '@/component/view/lazyView';
+import { lazySection } from '@/component/view/lazyView';
 import { useShowGuideActivity } from '@/pages/guide/useShowGuideActivity';
 import { GuideSteps } from './GuideSteps';
 import { OfferCard } from '../offers/OfferCard';
 
 /** Without it the guide is still whole. */
-const NewcomerProduct = lazyView(
-  async () => {
-    const [product] = await Promise.all([
+const NewcomerProduct = lazySection(
+  () =>
+    Promise.all([
       import('@/earn/screens/arbitrage/NewcomerProduct'),
       loadTexts('earn/screens/arbitrage/NewcomerProduct'),
-    ]);
-    return product.default;
-  },
+    ]),
   { name: 'home', fallback: <GhostCard height={88} /> },
 );
 

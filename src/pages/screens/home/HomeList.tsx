@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, useWindowDimensions, View } from 'react-native';
+import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
@@ -9,13 +10,25 @@ import { HomeGround } from './HomeGround';
 import type { FeedReader, HomeFeed } from './HomeFeed';
 import { HomePageContext, offsetStep } from './HomePageContext';
 import { HomeSections } from './HomeSections';
-import { refreshBalances, refreshHome } from './refreshHome';
 import { homeFeed, type HomeSection, homeSections } from './sections';
 
 /** The first row: the feed's tabs, which stay at the top while the others pass below. */
 const tabs = Symbol('tabs');
 const sticky = [0];
 const few = 5;
+
+/** Long enough to be seen. */
+const shortest = 600;
+
+/** What the user has. Its code is there for who is signed in, and for nobody else. */
+const refreshBalances = async (locale: string) => {
+  const { RefreshBalancesFullObservable } = await import('@/wallet/balances/fullBalance');
+  await lastValueFrom(RefreshBalancesFullObservable(locale), { defaultValue: undefined });
+};
+
+/** Waits for all parts of the page. Each tells by itself what it could not get. */
+const refreshHome = (parts: readonly unknown[]) =>
+  Promise.allSettled([...parts, new Promise((resolve) => setTimeout(resolve, shortest))]);
 
 interface Props {
   userId: string | undefined;

@@ -4,21 +4,15 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useInterval } from '@/component/hooks/timing';
 import { LoadFailed } from '@/component/view/LoadFailed';
-import { lazyView } from '@/component/view/lazyView';
+import { lazySection, lazyView } from '@/component/view/lazyView';
 import { queries } from '@/network/query/queries';
 import { HomePageContext } from './HomePageContext';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
 import type { HomeSection } from './sections';
 
-const UserTop = lazyView(
-  async () => {
-    const [top] = await Promise.all([
-      import('@/pages/screens/home/UserTop'),
-      loadTexts('pages/screens/home/UserTop'),
-    ]);
-    return top.default;
-  },
+const UserTop = lazySection(
+  () => Promise.all([import('@/pages/screens/home/UserTop'), loadTexts('pages/screens/home/UserTop')]),
   { name: 'home', Problem: LoadFailed },
 );
 

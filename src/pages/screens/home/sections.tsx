@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
-import { lazyView } from '@/component/view/lazyView';
+import { lazySection, lazyView } from '@/component/view/lazyView';
 import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {
@@ -36,69 +36,50 @@ const News = lazyView(async () => (await import('@/community/screens/messages/Ne
   fallback: <View style={{ height: 44 }} />,
 });
 
-const Offers = lazyView(
-  async () => {
-    const [offers] = await Promise.all([
-      import('@/pages/screens/offers/HomeOffers'),
-      loadTexts('pages/screens/offers/HomeOffers'),
-    ]);
-    return offers.default;
-  },
+const Offers = lazySection(
+  () =>
+    Promise.all([import('@/pages/screens/offers/HomeOffers'), loadTexts('pages/screens/offers/HomeOffers')]),
   { name: 'home', fallback: <View style={{ height: 116 }} /> },
 );
 
-const Markets = lazyView(
-  async () => {
-    const [markets] = await Promise.all([
-      import('@/market/screens/home/HomeMarkets'),
-      loadTexts('market/screens/home'),
-    ]);
-    return markets.default;
-  },
+const Markets = lazySection(
+  () => Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('market/screens/home')]),
   { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
 );
 
-const Ranking = lazyView(
-  async () => {
-    const [ranking] = await Promise.all([
+const Ranking = lazySection(
+  () =>
+    Promise.all([
       import('@/bot/screens/published/rankings/recent/HomeRanking'),
       loadTexts('bot/screens/published/rankings/recent'),
-    ]);
-    return ranking.default;
-  },
+    ]),
   { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
 );
 
-const LockFund = lazyView(
-  async () => {
-    const [lockFund] = await Promise.all([
+const LockFund = lazySection(
+  () =>
+    Promise.all([
       import('@/bot/screens/published/lockFund/home/HomeLockFund'),
       loadTexts('bot/screens/published/lockFund/home'),
-    ]);
-    return lockFund.default;
-  },
+    ]),
   { name: 'home', Problem: LoadFailed },
 );
 
-const GuestShortcuts = lazyView(
-  async () => {
-    const [shortcuts] = await Promise.all([
+const GuestShortcuts = lazySection(
+  () =>
+    Promise.all([
       import('@/pages/screens/shortcuts/GuestShortcuts'),
       loadTexts('pages/screens/shortcuts/GuestShortcuts'),
-    ]);
-    return shortcuts.default;
-  },
+    ]),
   { name: 'home', Problem: LoadFailed },
 );
 
-const NewCoins = lazyView(
-  async () => {
-    const [coins] = await Promise.all([
+const NewCoins = lazySection(
+  () =>
+    Promise.all([
       import('@/market/screens/listing/new/HomeNewCoins'),
       loadTexts('market/screens/listing/new/HomeNewCoins'),
-    ]);
-    return coins.default;
-  },
+    ]),
   { name: 'home', fallback: <GhostRows count={4} />, Problem: LoadFailed },
 );
 
@@ -146,7 +127,7 @@ export const homeSections: readonly HomeSection[] = [
   {
     key: 'ranking',
     View: Ranking.View,
-    refresh: async () => (await import('@/bot/published/rankings/dayRanking')).refreshRankings(),
+    refresh: async () => (await import('@/bot/published/rankings/recentRanking')).refreshRankings(),
     height: 468,
   },
   {

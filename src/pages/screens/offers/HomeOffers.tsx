@@ -1,18 +1,13 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
+import { lazySection } from '@/component/view/lazyView';
 import { GhostOffer } from './GhostOffer';
 import { HomeGuide } from '../guide/HomeGuide';
 
 /** Guests wait for nothing that has to do with money. */
-const UserOffers = lazyView(
-  async () => {
-    const [offers] = await Promise.all([
-      import('@/pages/screens/offers/UserOffers'),
-      loadTexts('pages/screens/offers/UserOffers'),
-    ]);
-    return offers.default;
-  },
+const UserOffers = lazySection(
+  () =>
+    Promise.all([import('@/pages/screens/offers/UserOffers'), loadTexts('pages/screens/offers/UserOffers')]),
   { name: 'home', fallback: <GhostOffer /> },
 );
 

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostShortcuts } from '@/pages/shortcuts/shortcutKeys';
-import { HomeGridItem } from './edit/HomeGridItem';
+import { HomeGridItem } from './HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
 import { useShownShortcuts } from './useShownShortcuts';
 

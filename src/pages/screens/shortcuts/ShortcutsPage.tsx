@@ -12,9 +12,9 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/pages/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/pages/shortcuts/usePostHomeQuickAccessData';
-import { HomeGridItem } from './edit/HomeGridItem';
+import { HomeGridItem } from './HomeGridItem';
 import { HomeQuickEdit } from './edit/HomeQuickEdit';
-import { QuickFeatureGroup } from './edit/QuickFeatureGroup';
+import { QuickFeatureGroup } from './QuickFeatureGroup';
 import { useShownShortcuts } from './useShownShortcuts';
 
 /** All that the home page can lead to, and which of it stands there. */

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
-import type { QuickFeature } from './edit/QuickFeatureGroup';
+import type { QuickFeature } from './QuickFeatureGroup';
 import { ShortcutIcon } from './ShortcutIcon';
 import { type Shortcut, shortcutGroups } from './shortcutGroups';
 

@@ -2,10 +2,11 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { BaseInfo } from '../../referrals/rebates';
-import { Explained } from './Explained';
 import { useInvitationData } from './overview/figures';
 
 interface Props {
@@ -20,10 +21,12 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [total] = useInvitationData(baseInfo).amountD;
+  const title = $st('rebate_all_amount');
+  const explain = () => showExplanation({ title, content: $st('rebate_all_amount_tip') });
   return (
     <View style={style.banner}>
       <View style={style.head}>
-        <Explained title={$st('rebate_all_amount')} tip={$st('rebate_all_amount_tip')} />
+        <DottedUnderlineText value={title} onPress={explain} />
         <TouchableOpacity
           role="link"
           hitSlop={12}

@@ -1,9 +1,8 @@
-import { setStringAsync } from 'expo-clipboard';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { QrPicture } from '@/component/view/QrPicture';
 import { queries } from '@/network/query/queries';
@@ -95,7 +94,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
         />
       </View>
     );
-  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('copy_Tips')), toastError);
+  const copy = (text: string) => copyText(text, st('copy_Tips'));
   return (
     <View style={style.card}>
       {tag && (

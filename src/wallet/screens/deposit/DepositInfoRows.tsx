@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
@@ -8,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { DwCoinAlertView } from '../../views/DwCoinAlertView';
 
@@ -43,7 +42,7 @@ const ContractAddress = ({ address }: { address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const copy = () => void setStringAsync(address).then(() => toast(st('copy_Tips')), toastError);
+  const copy = () => copyText(address, st('copy_Tips'));
   return (
     <>
       <DwCoinAlertView type="error" tipText={st('deposit_future_address_tips')} />

@@ -7,7 +7,7 @@ import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { showDayChoice } from '@/component/date/DayChoice';
@@ -18,7 +18,6 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
-import type { Theme } from '@/base/theme/theme';
 import type { Translate } from '@/base/texts/translate';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
@@ -30,13 +29,11 @@ const startOf = (time: Date, daysLater = 0) =>
 
 /** What the export is. */
 const TransExportDialog = {
-  show: (theme: Theme, st: Translate) =>
-    SingleAlert({
-      theme,
+  show: (st: Translate) =>
+    showExplanation({
       title: st('transaction_export_title'),
       content: st('transaction_export_content'),
-      enterText: st('got_it_title'),
-    }).subscribe(),
+    }),
 };
 
 const TransactionStateView = ({ record }: { record: ExportRecord }) => {
@@ -134,7 +131,7 @@ export default function TransactionExportPage() {
         <NavigationRight
           icon={<CircleHelp size={20} color={theme.accent} />}
           label={st('transaction_export_title')}
-          onPress={() => TransExportDialog.show(theme, st)}
+          onPress={() => TransExportDialog.show(st)}
         />
       }
     >

@@ -1,10 +1,9 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import type { BankDetails } from '../../fiat/bankTransfers';
 
 /** What a bank asks of whoever sends money, line by line. */
@@ -23,7 +22,6 @@ export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('copy_Tips')), toastError);
   return (
     <View style={style.rows}>
       {useTransferInfoConfig(bank).map(
@@ -33,7 +31,7 @@ export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
               key={label}
               role="button"
               aria-label={st('bank_transfer_copy', { name: label, value })}
-              onPress={() => copy(value)}
+              onPress={() => copyText(value, st('copy_Tips'))}
               style={style.row}
             >
               <View style={style.texts}>

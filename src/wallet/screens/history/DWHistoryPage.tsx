@@ -1,12 +1,11 @@
 import Download from 'lucide-react-native/icons/download';
-import { useState } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { ListTabs } from '@/component/tabs/ListTabs';
 import { DepositHistoryList, WithdrawHistoryList } from './DWHistoryList';
 import { ExchangeHistoryList } from './ExchangeHistoryList';
 import { RedPacketHistory } from './RedPacketHistory';
@@ -23,8 +22,6 @@ export default function DWHistoryPage() {
   const st = useStr();
   const { accent } = useTheme();
   const { type = 'deposit' } = useParams('dwHistory') ?? {};
-  const [shown, setShown] = useState(type);
-  const { key: chosen, List } = lists.find(({ key }) => key === shown) ?? lists[0];
   return (
     <SignedInPage
       title={st('dw_history_title')}
@@ -36,13 +33,7 @@ export default function DWHistoryPage() {
         />
       }
     >
-      <ChoicePills
-        choices={lists.map(({ key, title }) => ({ key, title: st(title) }))}
-        chosen={chosen}
-        onChoose={setShown}
-        style={{ paddingBottom: 8 }}
-      />
-      <List key={chosen} />
+      <ListTabs lists={lists} first={type} />
     </SignedInPage>
   );
 }

@@ -1,4 +1,3 @@
-import { EMPTY, EmptyError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
@@ -199,16 +198,10 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
       await ask(confirm(named));
-      try {
-        return await send(
-          (id) => sendWithdrawal(named, id),
-          (sent) => findWithdrawal(named, sent),
-        );
-      } catch (error) {
-        // Whoever leaves the proofs has changed their mind, which is no refusal.
-        if (error instanceof EmptyError) await ask(EMPTY);
-        throw error;
-      }
+      return send(
+        (id) => sendWithdrawal(named, id),
+        (sent) => findWithdrawal(named, sent),
+      );
     },
     tell: tellOutcome(chosen),
   });

@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { martingaleRefusal } from '@/bot/create/martingaleRefusal';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
 const misfitTexts = {
@@ -16,12 +15,10 @@ export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, bo
     .filter((name) => misfits[name])
     .map((name) => $st(misfitTexts[name]));
   if (!texts.length) return;
-  SingleAlert({
-    theme: themeSlice.read(),
+  showExplanation({
     title: $st('martingale_misfits'),
     content: texts.join('\n\n'),
-    enterText: $st('got_it_title'),
-  }).subscribe();
+  });
 };
 
 /** Why the servers can't work out the orders of a bot. */

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
 interface Props {
@@ -20,15 +19,11 @@ interface Props {
 /** A choice of a form with its name. */
 export const FormRow = ({ label, tipContent, tipTitle = label, rightLabelNode, children, style }: Props) => {
   const own = useStyle(styles);
-  const st = useStr();
-  const theme = useTheme();
   const explain = () =>
-    SingleAlert({
-      theme,
+    showExplanation({
       title: tipTitle,
       content: tipContent,
-      enterText: st('got_it_title'),
-    }).subscribe();
+    });
   return (
     <View style={style}>
       <View style={own.head}>

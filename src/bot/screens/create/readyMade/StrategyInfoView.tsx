@@ -2,14 +2,14 @@ import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneOf } from '@/bot/card/figureTexts';
+import { ageOf } from '@/bot/card/lastingTime';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
 import { figureOf, textOf } from '@/trade_api/orders/fields';
 import { BotTags } from '../../published/rankings/BotTags';
-import { useAge } from '../../published/rankings/useAge';
 
 /** Whose settings these are, and what they have brought so far. */
 export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
@@ -19,7 +19,7 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
   const { order, name, leader, type } = bot;
   const gain = figureOf(useQuery(publishedReturns(bot)).data?.rota);
   const tone = toneOf(gain || 0);
-  const age = useAge(order.timestamp);
+  const age = ageOf(order.timestamp);
   const { leverage } = dataOf(order);
   return (
     <View style={style.card}>
@@ -38,9 +38,7 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
         </View>
       </View>
       <View style={style.end}>
-        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
-          {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
-        </Text>
+        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
         <Text style={style.text}>{st('copy_gain')}</Text>
       </View>
     </View>

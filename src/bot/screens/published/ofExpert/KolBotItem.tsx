@@ -7,10 +7,10 @@ import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { Tags } from '@/bot/views/Tags';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { TagView } from '@/component/text/TagView';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { pricedPairs } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -60,11 +60,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
               <Text numberOfLines={1} style={style.name}>
                 {nameOfBot(bot)}
               </Text>
-              {face?.tags?.(bot).map(({ text, tone: tagTone = 'plain' }) => (
-                <TagView key={text} style={tagTone !== 'plain' && style[tagTone]}>
-                  {text}
-                </TagView>
-              ))}
+              <Tags tags={face?.tags?.(bot)} />
             </View>
             <Text style={style.story}>
               {`${st(kindNameOf(bot))} · ${isRunning ? lasting : st('bot_card_ran', { time: lasting })}`}

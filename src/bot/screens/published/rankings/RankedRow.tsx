@@ -1,14 +1,14 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { ageOf } from '@/bot/card/lastingTime';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/view/Curve';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
-import { useAge } from './useAge';
 
 export const pairText = ({ base, quote }: Pick<RankedBot, 'base' | 'quote'>) =>
   `${coinName(base)}/${coinName(quote)}`;
@@ -31,7 +31,7 @@ export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
         adjustsFontSizeToFit
         style={[style.figure, isLarge && style.largeFigure, tone !== 'plain' && { color }]}
       >
-        {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+        {percentText(gain * 100)}
       </Text>
       <Curve values={curve} height={isLarge ? 56 : 24} color={color} />
     </View>
@@ -51,7 +51,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { name, leader, base, startTime } = bot;
-  const age = useAge(startTime);
+  const age = ageOf(startTime);
   // Nobody puts a loss into a shop window.
   const isFirst = index === 0 && bot.gain > 0;
   return (

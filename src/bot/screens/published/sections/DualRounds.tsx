@@ -3,18 +3,12 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LoadingView } from '@/component/view/LoadingView';
-import { lazyView } from '@/component/view/lazyView';
+import { lazySection } from '@/component/view/lazyView';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
-const RealTimeDetails = lazyView(
-  async () => {
-    const [details] = await Promise.all([
-      import('@/earn/screens/dual/bot/RealTimeDetails'),
-      loadTexts('earn'),
-    ]);
-    return details.default;
-  },
+const RealTimeDetails = lazySection(
+  () => Promise.all([import('@/earn/screens/dual/bot/RealTimeDetails'), loadTexts('earn')]),
   { name: 'RealTimeDetails', fallback: <LoadingView size={24} /> },
 ).View;
 

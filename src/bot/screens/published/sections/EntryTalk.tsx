@@ -1,6 +1,6 @@
 import type { FeedEntry } from '@/bot/published/actions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { Talk } from '@/community/views/Talk';
+import { Talk } from '@/community/views/talk/Talk';
 import { namedEvents } from '@/network/report/namedEvents';
 
 /** What others think of an entry below a published bot. */

@@ -2,7 +2,8 @@ import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { AlertOb, SingleAlert } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
 import { openPoster } from '@/share/poster';
@@ -78,10 +79,8 @@ export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
   const holdUp = action === 'resume' || action === 'again' ? undefined : holdUpOf(bot, action);
   if (!holdUp) return void runs[action](bot);
   const [title, content] = holdUps[holdUp];
-  SingleAlert({
-    theme: themeSlice.read(),
+  showExplanation({
     title: $st(title),
     content: $st(content),
-    enterText: $st('got_it_title'),
-  }).subscribe();
+  });
 };

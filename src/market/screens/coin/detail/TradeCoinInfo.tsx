@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
@@ -14,7 +13,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { marketCapOf } from '../../meme/list/memeTabs';
 import { CoinFact } from '../../../views/pair/CoinFact';
@@ -24,11 +23,10 @@ const ContractAddress = ({ address }: { address: string }) => {
   const st = useStr();
   const style = useStyle(contractAddressStyles);
   const { secondary: color } = useTheme();
-  const copy = () => setStringAsync(address).then(() => toast(st('coin_market_copied')));
   return (
     <TouchableOpacity
       aria-label={st('coin_market_copy_contract', { address })}
-      onPress={() => void copy()}
+      onPress={() => copyText(address, st('coin_market_copied'))}
       style={style.row}
     >
       <Text numberOfLines={1} ellipsizeMode="middle" style={style.text}>

@@ -5,8 +5,8 @@ import Sortable from 'react-native-sortables';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
-import { HomeGridItem } from './HomeGridItem';
-import { columns, type QuickFeature, QuickFeatureGroup } from './QuickFeatureGroup';
+import { HomeGridItem } from '../HomeGridItem';
+import { columns, type QuickFeature, QuickFeatureGroup } from '../QuickFeatureGroup';
 
 interface Props {
   /** All shortcuts, in groups. */

@@ -5,7 +5,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { HomeGridItem } from './HomeGridItem';
+import { HomeGridItem } from '../HomeGridItem';
 
 interface BadgeProps {
   /** What a tap does with the shortcut; any other kind shows nothing. */

@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { ListTabs } from '@/component/tabs/ListTabs';
 import { RedPacketReceiveRecord } from './RedPacketReceiveRecord';
 import { RedPacketSendRecord } from './RedPacketSendRecord';
 
@@ -15,17 +14,9 @@ const lists = [
 export default function RedPacketRecords() {
   const st = useStr();
   const { kind = 'send' } = useParams('RedPacketRecords') ?? {};
-  const [shown, setShown] = useState(kind);
-  const { key: chosen, List } = lists.find(({ key }) => key === shown) ?? lists[0];
   return (
     <SignedInPage title={st('red_packet_records')}>
-      <ChoicePills
-        choices={lists.map(({ key, title }) => ({ key, title: st(title) }))}
-        chosen={chosen}
-        onChoose={setShown}
-        style={{ paddingBottom: 8 }}
-      />
-      <List key={chosen} />
+      <ListTabs lists={lists} first={kind} />
     </SignedInPage>
   );
 }

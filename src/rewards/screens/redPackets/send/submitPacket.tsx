@@ -1,4 +1,3 @@
-import { EMPTY, EmptyError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
@@ -76,16 +75,10 @@ export const submitPacket = (request: PacketRequest, { theme, value, limitInfo }
         )),
       );
       reportChoice(choice);
-      try {
-        return await send(
-          (id) => sendPacket(choice, id),
-          (sent) => findPacket(choice, sent),
-        );
-      } catch (error) {
-        // Whoever leaves the proofs has changed their mind, which is no refusal.
-        if (error instanceof EmptyError) await ask(EMPTY);
-        throw error;
-      }
+      return send(
+        (id) => sendPacket(choice, id),
+        (sent) => findPacket(choice, sent),
+      );
     },
     tell: tellOutcome,
   });

@@ -1,10 +1,11 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { Card } from '@/component/view/Card';
 import { GhostCard } from '@/component/view/GhostCard';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { BaseInfo, LevelInfo } from '../../../referrals/rebates';
-import { Explained } from '../Explained';
 import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
 import { Section } from './Section';
 
@@ -12,7 +13,7 @@ const Figure = ({ title, tip, value, diffValue }: FigureCard) => {
   const style = useStyle(styles);
   return (
     <Card style={style.figure}>
-      <Explained title={title} tip={tip} />
+      <DottedUnderlineText value={title} onPress={() => showExplanation({ title, content: tip })} />
       <Text style={style.value}>{value}</Text>
       {diffValue !== undefined && <Text style={style.added}>{diffValue}</Text>}
     </Card>

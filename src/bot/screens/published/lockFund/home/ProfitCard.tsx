@@ -2,13 +2,13 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, gain as gainText, percentText, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain as gainText, percentText } from '@/bot/card/figureTexts';
+import { ageOf } from '@/bot/card/lastingTime';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { pairText } from '../../rankings/RankedRow';
-import { useAge } from '../../rankings/useAge';
 import { ProfitCarousel } from './ProfitCarousel';
 
 const Figure = ({ title, value }: { title: string; value: string }) => {
@@ -50,8 +50,8 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
         <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />
       </View>
       <View style={style.figures}>
-        <Figure title={$st('copy_gain')} value={Number.isNaN(gain) ? unknown : percentText(gain * 100)} />
-        <Figure title={$st('lasting')} value={useAge(startTime)} />
+        <Figure title={$st('copy_gain')} value={percentText(gain * 100)} />
+        <Figure title={$st('lasting')} value={ageOf(startTime)} />
         {copies > 0 && <Figure title={$st('lock_fund_copies')} value={$num(copies)} />}
       </View>
       <VButton

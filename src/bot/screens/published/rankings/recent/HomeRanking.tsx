@@ -9,7 +9,7 @@ import {
   type RankPeriod,
   type RecentBot,
   useRobotProfitRankHome,
-} from '@/bot/published/rankings/dayRanking';
+} from '@/bot/published/rankings/recentRanking';
 import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
 import { GhostRows } from '@/component/list/GhostRows';
 import { SteadyRows } from '@/component/list/SteadyRows';

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
-import type { RecentBot } from '@/bot/published/rankings/dayRanking';
+import { percentText, toneOf } from '@/bot/card/figureTexts';
+import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
@@ -45,9 +45,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           </View>
         </View>
         <View style={style.gain}>
-          <Text style={[style.figure, style[toneOf(gain)]]}>
-            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
-          </Text>
+          <Text style={[style.figure, style[toneOf(gain)]]}>{percentText(gain * 100)}</Text>
           {!isRanked && (
             <Text style={style.period}>
               {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'rank_period_week')}

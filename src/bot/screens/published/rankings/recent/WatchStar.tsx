@@ -3,7 +3,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { RecentBot } from '@/bot/published/rankings/dayRanking';
+import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { useWatch } from '@/bot/published/rankings/watchlist';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
-import type { RecentBot } from '@/bot/published/rankings/dayRanking';
+import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';

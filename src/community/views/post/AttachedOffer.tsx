@@ -6,9 +6,9 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DualOffer } from '../posts/attachments';
-import { copyDCFMOrderAction } from '../posts/copying';
-import { forUsers } from './forUsers';
+import type { DualOffer } from '../../posts/attachments';
+import { copyDCFMOrderAction } from '../../posts/copying';
+import { forUsers } from '../forUsers';
 
 /** A dual investment of which somebody tells. What is offered like it now is looked up with a tap. */
 export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {

@@ -12,7 +12,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { quoted } from '../people/quoted';
+import { quoted } from '../../people/quoted';
 
 const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
 const rest = 30 * 86_400_000;

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { quoted } from '../people/quoted';
-import { type Comment, writeComment } from '../reactions/comments';
-import type { Topic } from '../reactions/targets';
-import { forUsers } from './forUsers';
+import { quoted } from '../../people/quoted';
+import { type Comment, writeComment } from '../../reactions/comments';
+import type { Topic } from '../../reactions/targets';
+import { forUsers } from '../forUsers';
 import { openWriting } from './openWriting';
 
 /** Lets the user comment on something, or answer another comment on it. */

@@ -4,9 +4,9 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
-import type { Deleting } from '../moderation';
-import { deleteText } from '../reactions/deleteText';
-import type { Target } from '../reactions/targets';
+import type { Deleting } from '../../moderation';
+import { deleteText } from '../../reactions/deleteText';
+import type { Target } from '../../reactions/targets';
 
 /** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
 export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {

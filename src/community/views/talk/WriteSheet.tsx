@@ -5,7 +5,7 @@ import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { askToLeave, sendingText } from './askToLeave';
+import { askToLeave, sendingText } from '../askToLeave';
 import type { Writing } from './openWriting';
 
 const longest = 500;

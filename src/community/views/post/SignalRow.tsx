@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { Signal } from '../posts/post';
+import type { Signal } from '../../posts/post';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {
@@ -29,9 +29,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
         </Text>
       </View>
       <View style={style.end}>
-        <Text style={[style.change, tone !== 'plain' && style[tone]]}>
-          {Number.isNaN(percent) ? unknown : percentText(percent)}
-        </Text>
+        <Text style={[style.change, tone !== 'plain' && style[tone]]}>{percentText(percent)}</Text>
         <Text style={style.text}>
           {closePrice
             ? $st('community_signal_closed', { price: $num(closePrice) })

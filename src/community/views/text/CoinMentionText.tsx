@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { Text, type TextProps } from 'react-native';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { openPair } from '@/market/views/pair/openPair';
-import { mentionsIn, pairsByCoin } from '../posts/coinMentions';
+import { mentionsIn, pairsByCoin } from '../../posts/coinMentions';
 
 interface Props extends Omit<TextProps, 'children'> {
   text: string;

@@ -7,8 +7,8 @@ import { latestPrice } from '@/bot/latestPrice';
 import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
-import { quoted } from '../people/quoted';
-import type { Post } from '../posts/post';
+import { quoted } from '../../people/quoted';
+import type { Post } from '../../posts/post';
 
 /** So many letters fill a line, and so many anybody reads on a picture. */
 const [lineLength, longest] = [42, 600];
@@ -85,7 +85,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
     tags: [$st(isLong ? 'community_signal_long' : 'community_signal_short'), name, date],
     main: {
       label: $st('community_signal_moved'),
-      value: Number.isNaN(percent) ? unknown : percentText(percent),
+      value: percentText(percent),
       tone: toneOf(isLong ? percent : -percent),
     },
     rows: [

@@ -2,11 +2,11 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Comment } from '../reactions/comments';
-import type { Topic } from '../reactions/targets';
+import type { Comment } from '../../reactions/comments';
+import type { Topic } from '../../reactions/targets';
 import { LikeButton } from './LikeButton';
 import { writeOn } from './writeOn';
-import { WrittenText } from './WrittenText';
+import { WrittenText } from '../text/WrittenText';
 
 interface Props {
   topic: Topic;

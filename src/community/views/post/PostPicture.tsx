@@ -23,7 +23,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
   return (
     <TouchableOpacity
       aria-label={st('community_picture', { number: 1 })}
-      onPress={() => openLazySheet(() => import('./PictureSheet'), { url }, '85%')}
+      onPress={() => openLazySheet(() => import('../text/PictureSheet'), { url }, '85%')}
     >
       <Image
         accessible={false}

@@ -6,15 +6,15 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
-import { useDeleting } from '../moderation';
-import type { Person } from '../people/person';
-import { quoted } from '../people/quoted';
-import type { Target } from '../reactions/targets';
-import { useGoogleTranslate } from '../reactions/useGoogleTranslate';
+import { useDeleting } from '../../moderation';
+import type { Person } from '../../people/person';
+import { quoted } from '../../people/quoted';
+import type { Target } from '../../reactions/targets';
+import { useGoogleTranslate } from '../../reactions/useGoogleTranslate';
 import { CoinMentionText } from './CoinMentionText';
-import { Face } from './Face';
+import { Face } from '../Face';
 import { openTextMenu } from './openTextMenu';
-import { useAgoText } from './useAgoText';
+import { useAgoText } from '../useAgoText';
 import { Words } from './Words';
 
 interface Props {

@@ -3,8 +3,8 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Activity } from '../posts/attachments';
-import { linkHost, openActivity } from '../posts/openLink';
+import type { Activity } from '../../posts/attachments';
+import { linkHost, openActivity } from '../../posts/openLink';
 
 /** A picture that leads on: to a page that anybody may open, or to a site, which is named. */
 export const ActivityImage = ({ activity }: { activity: Activity }) => {

@@ -5,8 +5,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { SharedLink as Link } from '../posts/attachments';
-import { isOurs, linkHost, urlClick } from '../posts/openLink';
+import type { SharedLink as Link } from '../../posts/attachments';
+import { isOurs, linkHost, urlClick } from '../../posts/openLink';
 
 const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);
 

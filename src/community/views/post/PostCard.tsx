@@ -6,18 +6,18 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lazyView } from '@/component/view/lazyView';
-import { copyDualAutoOrder } from '../posts/copying';
-import { contentTypeOf, type Post } from '../posts/post';
+import { copyDualAutoOrder } from '../../posts/copying';
+import { contentTypeOf, type Post } from '../../posts/post';
 import { ActivityImage } from './ActivityImage';
 import { AttachedOffer } from './AttachedOffer';
-import { CountButton } from './CountButton';
-import { forUsers } from './forUsers';
-import { LikeButton } from './LikeButton';
-import { Pictures } from './Pictures';
+import { CountButton } from '../CountButton';
+import { forUsers } from '../forUsers';
+import { LikeButton } from '../talk/LikeButton';
+import { Pictures } from '../text/Pictures';
 import { PostPicture } from './PostPicture';
 import { SharedLink } from './SharedLink';
 import { SignalRow } from './SignalRow';
-import { WrittenText } from './WrittenText';
+import { WrittenText } from '../text/WrittenText';
 
 /** As high as what will stand there. */
 const BotGhost = () => <View style={useStyle(styles).ghost} />;

@@ -1,0 +1,25 @@
+import type { StyleProp, TextStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Tag } from '@/bot/card/BotFace';
+import { TagView } from '@/component/text/TagView';
+
+interface Props {
+  tags: readonly Tag[] | undefined;
+  style?: StyleProp<TextStyle>;
+}
+
+/** What there is to know of a bot at a glance, beside its name. */
+export const Tags = ({ tags, style }: Props) => {
+  const own = useStyle(styles);
+  return tags?.map(({ text, tone = 'plain' }) => (
+    <TagView key={text} style={[style, own[tone]]}>
+      {text}
+    </TagView>
+  ));
+};
+
+const styles = createStyles((t) => ({
+  plain: {},
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));
