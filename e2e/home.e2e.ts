@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { demoSignIn } from '../sandbox/account/accounts';
+import { demoSignIn, friendSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
 import { signIn } from './signIn';
 
@@ -38,6 +38,35 @@ test('home counts what is to be read, hides what the user has, and loads anew wh
       for (const y of [220, 260, 320, 400]) await touch('touchMove', y);
       await touch('touchEnd');
       await asked;
+    },
+    { path: '/PreSignInPage' },
+  ));
+
+test("shortcuts stay with their user, and the phone's next user has none of them", () =>
+  openApp(
+    async ({ page }) => {
+      const shortcut = (name: string) => page.getByRole('button', { name, exact: true });
+      await signIn(page, friendSignIn);
+      await shortcut('Buy crypto').waitFor();
+      await shortcut('All').click();
+      await shortcut('Arrange').click();
+      await shortcut('Remove Buy crypto').click();
+      await shortcut('Add Invite friends').click();
+      await shortcut('Save').click();
+      await shortcut('Invite friends').waitFor();
+      await page.reload();
+      await shortcut('Invite friends').waitFor();
+      expect(await shortcut('Buy crypto').count()).toBe(0);
+
+      await page.goto('/SignedDevicesPage');
+      await page.getByRole('button', { name: /^Browser/ }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+      // Guests begin with the usual ones.
+      await shortcut('Buy crypto').waitFor();
+      await page.goto('/PreSignInPage');
+      await signIn(page, demoSignIn);
+      await shortcut('Buy crypto').waitFor();
+      expect(await shortcut('Invite friends').count()).toBe(0);
     },
     { path: '/PreSignInPage' },
   ));

@@ -67,3 +67,47 @@ test('the wallet on the chain loads by itself, and swaps what was shown, whateve
     },
     { path: '/PreSignInPage' },
   ));
+
+const receiver = `0x${'a1'.repeat(20)}`;
+
+test('a phone that confirms sends what was shown, and once, though the answer is lost', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await sandbox.turn('wallet/state', { phone: '+353857654321' });
+      await signIn(page, demoSignIn);
+      await page.evaluate(() => localStorage.setItem('lent_key', '1'));
+      await page.goto('/TrelmMain');
+      const send = page.getByRole('button', { name: 'Send', exact: true });
+      await send.click();
+
+      // Nothing leaves before this phone confirms for the account.
+      await sandbox.turn('verification', { steps: [] });
+      await page.getByRole('dialog').getByRole('button', { name: 'Turn on' }).click();
+      await page.getByRole('switch').click();
+      await page.getByText('Face ID now confirms for your account').waitFor();
+      await sandbox.turn('verification', {});
+
+      await page.getByRole('button', { name: /USDT/ }).first().click();
+      await page.getByRole('textbox', { name: 'Address' }).fill(receiver);
+      await page.getByRole('textbox', { name: 'Amount' }).fill('12.345678');
+      await send.click();
+      await page.getByRole('button', { name: 'Send all the same' }).click();
+      const sheet = page.getByRole('dialog');
+      await sheet.getByText('12.345678').waitFor();
+      await sheet.getByRole('button', { name: 'Confirm' }).click();
+
+      // The wallet's service acts, and nobody hears of it.
+      sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostAnswer', times: 1 });
+      const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
+      await page.getByRole('button', { name: 'Confirm now' }).dblclick();
+      await lost;
+      const sent = page.getByRole('button', { name: /^Sent 0xa1.*-12\.3456 USDT/ });
+      await sent.waitFor();
+      sandbox.clock.shift(120_000);
+      await page.reload();
+      await page.getByRole('tab', { name: 'History' }).click();
+      await page.getByRole('button', { name: /^Sent 0xa1.*USDT \d\d:\d\d/ }).waitFor();
+      expect(await sent.count()).toBe(1);
+    },
+    { path: '/PreSignInPage' },
+  ));

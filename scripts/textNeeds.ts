@@ -6,11 +6,11 @@ import type { Texts } from './joinTexts';
  * bring their own texts, and so do parts that come together with the `loadTexts` of their area or section.
  */
 const imports =
-  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
+  /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
 /** A section of an area: a folder or a file that is drawn with no more than its own texts. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
-/** A text's id, or the beginning of one that is completed at run time. */
-const words = /['"`]([\w.:-]+)(['"`]|\$\{)/g;
+/** A text's id, or the beginning of one that is completed at run time. A letter or two begin the path of a drawing. */
+const words = /['"`]([\w.:-]{3,})(['"`]|\$\{)/g;
 /** The pack of what sections show: together they need few of the texts that their areas have. */
 const sectionPack = 'sections';
 

@@ -8,7 +8,7 @@ import { Constants } from '@/platform/constants';
 import { EventType, HomePageEvent } from '../home/HomePageEvent';
 import { type Action, dispatch, isAction, runEffect } from '../store/store';
 import { withinTime } from '@/network/withinTime';
-import { DateFormatter } from '@/network/date/DateFormatter';
+import { dateStyle } from '@/network/date/dateStyle';
 import { setNativeLocale } from '@/platform/nativeLocale';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
@@ -19,7 +19,7 @@ const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data }
 
 /** Dates, and the phone's or the page's own words and direction, go with the texts. */
 const speak = (locale: string) => {
-  DateFormatter.setLang(locale);
+  dateStyle.setLang(locale);
   setNativeLocale(locale);
 };
 

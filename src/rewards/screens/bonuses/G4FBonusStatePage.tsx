@@ -47,8 +47,7 @@ const OwnBonuses = () => {
   const [chosen, choose] = useState<string>();
   if (!bonuses) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
-  if (!bonus)
-    return <EmptyComponent drawing="coupon" text={$st('bot_bonus_error_not_exist')} style={style.empty} />;
+  if (!bonus) return <EmptyComponent drawing="coupon" text={$st('bonus_state_none')} style={style.empty} />;
   return (
     <>
       {bonuses.length > 1 && (

@@ -33,7 +33,7 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
           onPress={() => navigate('RebateHistoryPage')}
           style={style.history}
         >
-          <Text style={style.text}>{$st('rebate_history')}</Text>
+          <Text style={style.text}>{$st('rebate_history_title')}</Text>
           <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       </View>

@@ -130,7 +130,7 @@ const Content = () => {
 /** Every rebate that the user has got, each in the coin of its fee. */
 export default function RebateHistoryPage() {
   return (
-    <SignedInPage title={useStr()('rebate_history')}>
+    <SignedInPage title={useStr()('rebate_history_title')}>
       <Content />
     </SignedInPage>
   );
