@@ -2,7 +2,7 @@ import { named } from '@/network/named';
 import type { BuiltPage } from './params';
 
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
-export const pagesToCome = ['FuturesSCTransactions', 'PositionCashflow'] as const;
+export const pagesToCome = [] as const;
 
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
 export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[number];

@@ -181,6 +181,20 @@ test('a basket has no profit before the prices of all its coins are there', () =
   expect(total()).toBe('+20.00');
 });
 
+test.each([
+  [{ current_apy: '0', enable_recur: true }, {}, 'rise', undefined, 0],
+  [{ current_apy: '-0.01', enable_recur: true }, {}, 'fall', undefined, 0],
+  [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 1],
+  [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
+  [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
+])('a loan of %o %o has a rate that is %s, ends for "%s", and has %i tips', (data, more, tone, end, tips) => {
+  const loan = bot('bitfinex_certificate', data, more);
+  const figures = faceOf(loan)?.figures(loan) ?? [];
+  expect(figures[0]).toMatchObject({ title: 'Yearly rate', tone });
+  expect(figures.find(({ title }) => title === 'Ended')?.value).toBe(end);
+  expect(shown(loan).tips).toHaveLength(tips);
+});
+
 test('the shares of a basket are told as they were set', () => {
   const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
   expect(faceOf(basket)?.figures(basket)).toContainEqual(

@@ -69,8 +69,8 @@ export type SectionKey =
 
 /** What the page of a kind of bot holds, beside its report, which all have. */
 export interface BotDetail {
-  /** Whether it earns something over time that a curve can show. */
-  hasCurve: boolean;
+  /** What a line can show of its time: how its profit came about, or at which rate its money is lent. */
+  curve: 'profit' | 'rate' | undefined;
   /** It has two sides, and tells of one at a time. */
   hasSides: boolean;
   /** What waits at the market: the two sides of a grid, or the steps of a round. */

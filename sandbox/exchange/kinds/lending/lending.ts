@@ -7,8 +7,10 @@ import { tooLittle } from '../shares';
 
 const day = 86_400_000;
 const leastLoan = money(50);
-const yearlyRate = money('0.0512');
-const dailyRate = over(yearlyRate, money(365));
+const usualRate = money('0.0512');
+/** What borrowers pay a year moves from day to day, by up to a fifth. */
+const yearlyRateAt = (time: number): Money =>
+  cut(times(usualRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
@@ -31,7 +33,7 @@ export const lending: Kind = {
         house,
         purse,
         pair.quote,
-        cut(times(desk.balance(pair.quote), dailyRate), 8),
+        cut(times(desk.balance(pair.quote), over(yearlyRateAt(desk.now()), money(365))), 8),
         'lending',
         id,
       );
@@ -44,7 +46,7 @@ export const lending: Kind = {
     return {
       record: () => ({
         init_amount: textOf(amountOf(request)),
-        current_apy: textOf(yearlyRate),
+        current_apy: textOf(yearlyRateAt(desk.now())),
         enable_recur: isLentAgain,
         default_enable_recur: true,
         issue_profit_count: payments().length,
@@ -66,7 +68,7 @@ export const lending: Kind = {
               .map(({ coin, amount, time }) => ({
                 coin,
                 amount: textOf(amount),
-                apr: textOf(yearlyRate),
+                apr: textOf(yearlyRateAt(time)),
                 create_time: time,
                 op_type: 'issue_profit',
               }))

@@ -22,7 +22,7 @@ const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
 
 const readLoan = defineRecord({
   ...amounts('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
-  ...amounts('next_issue_profit_timestamp'),
+  ...amounts('next_issue_profit_timestamp', 'next_recur_timestamp'),
   default_enable_recur: flag(),
   enable_recur: flag(),
 });
@@ -61,9 +61,15 @@ export const lending: BotFace = {
       money($st('bot_card_invested'), loan.init_amount, bot.quote),
     ];
   },
+  tips: (bot) => {
+    const { enable_recur, next_recur_timestamp } = readLoan(dataOf(bot));
+    const endDate = timeText(next_recur_timestamp);
+    return bot.isRunning && !enable_recur && endDate
+      ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]
+      : [];
+  },
   tags: undefined,
   listFigures: undefined,
-  tips: undefined,
   hasCurve: false,
   next: undefined,
 };

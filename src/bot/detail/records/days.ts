@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
+import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
 import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -68,6 +68,17 @@ export const toPayment = (payment: Data): Payment => ({
   yearlyRate: textOf(payment.apr),
   isCollected: payment.op_type === 'claim_profit',
 });
+
+export const idOfPayment = ({ time, coin }: Payment) => `${time}/${coin}`;
+
+export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['payments'],
+    ask: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toPayment))),
+    idOf: idOfPayment,
+  });
 
 export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
   profitOf(orderType).earnsBy === 'trades';

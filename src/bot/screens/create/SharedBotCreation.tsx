@@ -19,7 +19,7 @@ export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
     const copyType = listingOf(order.orderType)?.sharedAs;
     return (
       <BotCreation
-        params={{ params: { type: 'createOrder', value: { order, copyType, copyFrom: order.id } } }}
+        params={{ shareId, params: { type: 'createOrder', value: { order, copyType, copyFrom: order.id } } }}
       />
     );
   }

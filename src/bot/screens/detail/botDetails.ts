@@ -19,7 +19,7 @@ import { planParameters } from './parameters/planParameters';
 
 /** Its card tells all that there is to know. */
 const plain: BotDetail = {
-  hasCurve: false,
+  curve: undefined,
   hasSides: false,
   openOrders: undefined,
   hasHoldings: false,
@@ -28,7 +28,7 @@ const plain: BotDetail = {
   records: () => [],
   sections: ['actions', 'copiers', 'changes', 'settings'],
 };
-const earning: BotDetail = { ...plain, hasCurve: true };
+const earning: BotDetail = { ...plain, curve: 'profit' };
 
 const order: BotDetail = { ...plain, records: () => ['parts'] };
 const plan: BotDetail = { ...earning, parameters: planParameters, records: () => ['parts'] };
@@ -140,7 +140,7 @@ const botDetails = byKind<BotDetail>({
     parameters: dualParameters,
     sections: ['dualRounds', 'actions', 'copiers', 'settings'],
   },
-  bitfinex_certificate: { ...plain, records: () => ['payments'] },
+  bitfinex_certificate: { ...plain, curve: 'rate', records: () => ['payments'] },
 });
 
 export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>

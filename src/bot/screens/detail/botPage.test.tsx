@@ -6,6 +6,7 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { ParametersTab } from './parameters/ParametersTab';
+import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
 exchangeForTests();
@@ -41,4 +42,10 @@ test('the signal for which a round waits has the name that people know', async (
   render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
   expect(await screen.findByText('Oversold (RSI)')).toBeTruthy();
   expect(screen.queryByText('rsi_15m')).toBeNull();
+});
+
+test('a loan tells at which rate it was paid last, and draws how that has changed', async () => {
+  render(<BitfinexLendingLineChart bot={await first('bitfinex_certificate')} isVisible />);
+  expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
+  expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
 });

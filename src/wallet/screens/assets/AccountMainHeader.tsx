@@ -4,7 +4,6 @@ import CreditCard from 'lucide-react-native/icons/credit-card';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Gift from 'lucide-react-native/icons/gift';
 import History from 'lucide-react-native/icons/history';
-import { isBuilt } from '@/base/route/names';
 import { navigate } from '@/base/route/navigation';
 import { ActionRow } from '@/component/button/ActionRow';
 import { report } from '@/network/report/analytics';
@@ -20,7 +19,7 @@ const actions = [
   ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw')],
   ['assets_transfer', ArrowLeftRight, () => showTransferSheet()],
   ['assets_buy', CreditCard, buyCrypto],
-  ...(isBuilt('RedPacket') ? [['assets_gift', Gift, () => navigate('RedPacket')] as const] : []),
+  ['assets_gift', Gift, () => navigate('RedPacket')],
   ['assets_history', History, () => navigate('dwHistory')],
 ] as const;
 

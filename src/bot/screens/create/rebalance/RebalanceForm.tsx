@@ -20,6 +20,7 @@ import { checkInvest } from '../pieces/investProblem';
 import { PercentStops } from '../pieces/PercentStops';
 import { type BasketDraft, draftOf, variantOf } from './basketDraft';
 import { basketSummary } from './basketSummary';
+import { BotMultiCoinsInfoCard } from './BotMultiCoinsInfoCard';
 import { RuleFields } from './RuleFields';
 import { SlippageRow } from './SlippageRow';
 import { SRChangeCoinsView } from './SRChangeCoinsView';
@@ -29,7 +30,7 @@ const wantsRule = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 
 /** A basket of coins that keeps their shares. */
 export default function RebalanceForm(props: BotFormProps) {
-  const { kind, symbol, funds, seed, start } = props;
+  const { kind, symbol, funds, seed, params, start } = props;
   const { subType, least: leastCoins, most } = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...part }));
@@ -92,6 +93,7 @@ export default function RebalanceForm(props: BotFormProps) {
   };
   return (
     <FormFrame onPress={create}>
+      {params.shareId && <BotMultiCoinsInfoCard shareId={params.shareId} />}
       <SRChangeCoinsView
         coins={coins}
         onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}

@@ -5,6 +5,7 @@ import {
   type Day,
   earnsByTrades,
   idOfDay,
+  idOfPayment,
   paymentsOfDay,
   tradesOfDay,
   useDays,
@@ -16,7 +17,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
 import { GridSpreadCardView } from './GridSpreadCardView';
-import { idOfPayment, PaymentRow } from './Payments';
+import { PaymentRow } from './Payments';
 import { RecordList } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 

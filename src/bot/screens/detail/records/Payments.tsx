@@ -1,16 +1,10 @@
-import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Payment, toPayment } from '@/bot/detail/records/days';
-import { toPage } from '@/bot/detail/records/recordPage';
-import { useRecords } from '@/bot/detail/records/useRecords';
+import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { RecordCard } from '@/component/list/RecordCard';
-import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
-
-export const idOfPayment = ({ time, coin }: Payment) => `${time}/${coin}`;
 
 /** What different bots are paid for. */
 const titles = {
@@ -41,15 +35,5 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
 
 /** What others have paid for the money that a bot lends them. */
 export const Payments = ({ bot, isVisible }: TabProps) => (
-  <RecordList
-    bot={bot}
-    pages={useRecords({
-      botId: bot.id,
-      isVisible,
-      name: ['payments'],
-      ask: (token) => fetchOrderIncomes(bot.id, bot.orderType, token).pipe(map(toPage(toPayment))),
-      idOf: idOfPayment,
-    })}
-    Row={PaymentRow}
-  />
+  <RecordList bot={bot} pages={usePayments(bot, isVisible)} Row={PaymentRow} />
 );

@@ -10,22 +10,25 @@ import { LockFundReport } from '../../published/lockFund/LockFundReport';
 import { detailOf } from '../botDetails';
 import { CopiedBots } from '../copied/CopiedBots';
 import { AboutBot } from './AboutBot';
+import { BitfinexLendingLineChart } from './BitfinexLendingLineChart';
 import { HedgeSides } from './HedgeSides';
 import { HeldPosition } from './HeldPosition';
 import { ProfitChart } from './ProfitChart';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
+const charts = { profit: ProfitChart, rate: BitfinexLendingLineChart };
+
 /** How a bot is doing: its card, its curve, and what else there is to know. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
-  const { hasCurve, hasSides, position } = detailOf(bot);
-  const Chart = isLockFund(bot) ? LockFundReport : ProfitChart;
+  const { curve, hasSides, position } = detailOf(bot);
+  const Chart = isLockFund(bot) ? LockFundReport : curve && charts[curve];
   return (
     <ScrollView contentContainerStyle={style.report}>
       <BotCard id={bot.id} layout="overview" further={usePerpetualFigures(bot, isVisible)} Range={OwnRange} />
       {hasSides && <HedgeSides bot={bot} />}
       {position && bot.isRunning && <HeldPosition bot={bot} isVisible={isVisible} />}
-      {hasCurve && !isWaiting(bot) && <Chart bot={bot} isVisible={isVisible} />}
+      {Chart && !isWaiting(bot) && <Chart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

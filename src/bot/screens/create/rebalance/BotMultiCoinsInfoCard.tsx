@@ -1,0 +1,157 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import Svg, { Line, Path } from 'react-native-svg';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { percentText, unknown } from '@/bot/card/figureTexts';
+import { coinsOf } from '@/bot/rebalance/compareEditInfo';
+import { useShareInfoById } from '@/bot/share/useShareInfoById';
+import { toPerson } from '@/community/people/person';
+import { plainName } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
+import { GradientFill } from '@/component/view/GradientFill';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolPrice } from '@/market/chart/useSymbolPrice';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+/** The same in both themes: a ticket, not a part of the page. */
+const ink = '#FFEAC7';
+const ground = ['#4A3B30', '#1E1B1C'] as const;
+const notch = 10;
+
+const Row = ({ label, children }: { label: string; children: ReactNode }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={[style.text, style.label]}>{label}</Text>
+      <Text style={style.text}>{children}</Text>
+    </View>
+  );
+};
+
+interface CoinProps {
+  pair: ExchangeSymbol;
+  share: string;
+  /** Milliseconds. */
+  since: number;
+}
+
+/** What the price of a coin has done while the bot held it. */
+const Coin = ({ pair, share, since }: CoinProps) => {
+  const before = useSymbolPrice(pair.base, pair.quote, since).value;
+  const now = useShownTicker(pair)?.latest;
+  return (
+    <Row label={`${pair.baseDisplay} ${share}`}>
+      {before && now ? percentText((now / before - 1) * 100) : unknown}
+    </Row>
+  );
+};
+
+/** Whose basket a new one is made like, and what its coins have done since that began. */
+export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { isLight } = useTheme();
+  const { year_day: dayText } = useDateFormatter();
+  const { shareInfo } = useShareInfoById({ id: shareId });
+  const order = shareInfo?.parseOrder;
+  if (!shareInfo || !order?.exchangeSROrder) return null;
+  const sharer = toPerson(shareInfo, shareInfo.user_id);
+  const coins = coinsOf(order.exchangeSROrder, order.quote);
+  const border = { borderColor: isLight ? '#A6A6A6' : '#5C6068' };
+  return (
+    <View style={style.card}>
+      <GradientFill colors={ground} end={[1, 1]} />
+      <Svg aria-hidden width={134} height={76} style={style.picture}>
+        {[0, 10, 20, 30].map((below) => (
+          <Path
+            key={below}
+            d={`M0 ${below}C40 ${below + 50} 80 ${below - 30} 134 ${below + 30}`}
+            fill="none"
+            stroke={ink}
+            strokeOpacity={0.16}
+          />
+        ))}
+      </Svg>
+      <View style={[style.upper, border]}>
+        <View style={style.face}>
+          <Face person={sharer} size={34} />
+        </View>
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {plainName(sharer.name) || unknown}
+          </Text>
+          <View style={style.line}>
+            <Text style={style.info}>{$st('rebalance_shared_coins', { count: coins.length })}</Text>
+            <View style={style.bar} />
+            <Text style={style.info}>
+              {$st(order.isRunning ? 'rebalance_shared_running' : 'rebalance_shared_ended')}
+            </Text>
+          </View>
+        </View>
+      </View>
+      <View style={style.tear}>
+        <View style={[style.notch, border, { start: -notch / 2 }]} />
+        <Svg width="94%" height={1}>
+          <Line x2="100%" y1={0.5} y2={0.5} stroke="#F2F4F7" strokeOpacity={0.4} strokeDasharray="4 3" />
+        </Svg>
+        <View style={[style.notch, border, { end: -notch / 2 }]} />
+      </View>
+      <View style={[style.lower, border]}>
+        <Text style={[style.text, style.label]}>
+          {$st('rebalance_shared_since', { date: dayText(order.timestamp) })}
+        </Text>
+        {coins.map(({ key, percent }) => {
+          const pair = SymbolDataProvider.getSymbol(key);
+          const share = $num(Number(percent) / 100, { style: 'percent', precision: 2 });
+          return pair && <Coin key={key} pair={pair} share={share} since={order.timestamp} />;
+        })}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { borderRadius: 8, overflow: 'hidden' },
+  picture: { position: 'absolute', top: 0, end: 0 },
+  upper: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    paddingBottom: 8,
+    borderWidth: 0.5,
+    borderBottomWidth: 0,
+    borderTopStartRadius: 8,
+    borderTopEndRadius: 8,
+  },
+  face: { borderWidth: 1, borderRadius: 18, borderColor: '#FFFFFF' },
+  words: { flex: 1, gap: 4 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '800', color: ink },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  info: { fontSize: 12, lineHeight: 16, color: ink },
+  bar: { width: 1, height: 5.5, marginHorizontal: 9, backgroundColor: ink },
+  tear: { height: notch, alignItems: 'center', justifyContent: 'center' },
+  notch: {
+    position: 'absolute',
+    width: notch,
+    height: notch,
+    borderRadius: notch / 2,
+    borderWidth: 0.5,
+    backgroundColor: t.bg,
+  },
+  lower: {
+    gap: 6,
+    padding: 16,
+    paddingTop: 8,
+    borderWidth: 0.5,
+    borderTopWidth: 0,
+    borderBottomStartRadius: 8,
+    borderBottomEndRadius: 8,
+  },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  text: { fontSize: 13, lineHeight: 18, color: ink, fontVariant: ['tabular-nums'] },
+  label: { opacity: 0.6 },
+}));

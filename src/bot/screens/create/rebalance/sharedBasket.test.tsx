@@ -1,0 +1,27 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { BotMultiCoinsInfoCard } from './BotMultiCoinsInfoCard';
+
+exchangeForTests();
+
+test("a shared basket names its owner, and what its coins' prices have done since it began", async () => {
+  const pairs = ['BTC/USDT', 'ETH/USDT', 'SOL/USDT'].map((symbol) => pairForTests(symbol));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  render(<BotMultiCoinsInfoCard shareId="leader3" />);
+  expect(await screen.findByText('Ines Balance')).toBeTruthy();
+  expect(screen.getByText('3 coins')).toBeTruthy();
+  expect(screen.getAllByText('--')).toHaveLength(3);
+  // No price was ever that high: what it has gained since is much, and known for this coin alone.
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 1e7, u: 1e7, c: 0 }]);
+  const gain = await screen.findByText(/^\+[\d,]+\.\d\d%$/);
+  expect(gain.parentElement?.textContent).toContain('BTC 50%');
+  expect(screen.getAllByText('--')).toHaveLength(2);
+});

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { usePayments } from '@/bot/detail/records/days';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { LoadingView } from '@/component/view/LoadingView';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { GainLine, gainLineHeight } from '../../pieces/GainLine';
+
+/** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */
+export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { month_day: day, year_minute: date } = useDateFormatter();
+  const { listData, error } = usePayments(bot, isVisible);
+  const [touched, setTouched] = useState<number>();
+  const payments = listData?.filter(({ yearlyRate }) => yearlyRate).toReversed() ?? [];
+  const [first, last] = [payments[0], payments.at(-1)];
+  if (!listData && !error) return <LoadingView size={24} style={style.place} />;
+  // One rate is no line: the card tells it.
+  if (!first || !last || first === last) return null;
+  const shown = payments.find(({ time }) => time / 1000 === touched) ?? last;
+  return (
+    <View style={style.chart}>
+      <View style={style.row}>
+        <Text style={style.title}>{$st('bot_detail_rate')}</Text>
+        <Text style={style.time}>{date(shown.time)}</Text>
+      </View>
+      <FigureGrid
+        figures={[
+          {
+            title: $st('annualized_APY'),
+            value: $num(shown.yearlyRate, { style: 'percent', precision: 2 }),
+          },
+          {
+            title: $st('bot_records_interest'),
+            value: $num(shown.amount, { precision: 8, coin: coinName(shown.coin) }),
+          },
+        ]}
+      />
+      <View>
+        <GainLine
+          label={$st('bot_detail_rate')}
+          points={payments.map(({ time, yearlyRate }) => ({ time: time / 1000, value: Number(yearlyRate) }))}
+          touched={touched}
+          onTouch={setTouched}
+        />
+        <View style={style.row}>
+          <Text style={style.time}>{day(first.time)}</Text>
+          <Text style={style.time}>{day(last.time)}</Text>
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  chart: { gap: 12 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  // As high as the line that is to come.
+  place: { height: gainLineHeight },
+}));
