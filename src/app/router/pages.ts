@@ -1,23 +1,20 @@
-import { type MainRouterName, MainTabRouterName, pagesToCome } from '@/base/route/names';
+import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
 import type { OpenPages } from '@/base/route/outside';
 import { areas } from '../areas';
 import { ghosts } from '../page/ghosts';
 import { type LazyPage, lazyPage } from '../page/lazyPage';
 import { pageOfUser } from '../page/pageOfUser';
-import { NotAvailablePage } from '../page/NotAvailablePage';
+import { NotFoundPage } from '../page/NotFoundPage';
 
-const notAvailable: LazyPage = { Page: NotAvailablePage, preload: () => Promise.resolve() };
-
-/** The page of each name: the one on an area's card, or the common one that says it is still being built. */
-export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>([
-  ...pagesToCome.map((name) => [name, notAvailable] as const),
-  ...areas.flatMap(({ name: area, routes = {} }) =>
+/** The page of each name, from the areas' cards. */
+export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
+  areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
       const page = lazyPage(load, area, ghosts[name]);
       return [name as 'webview', area === 'account' ? page : pageOfUser(page)] as const;
     }),
   ),
-]);
+);
 
 /** The pages on which users come and go: what these are at outlives that. */
 export const pagesOfAccount: ReadonlySet<string> = new Set(
@@ -30,7 +27,7 @@ const tabPage = (tab: MainTabRouterName): LazyPage => {
   // Home's own texts are there from the beginning.
   return load
     ? pageOfUser(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, ghosts[tab]))
-    : notAvailable;
+    : { Page: NotFoundPage, preload: () => Promise.resolve() };
 };
 
 export const tabPages: Record<MainTabRouterName, LazyPage> = {

@@ -1,19 +1,12 @@
 import { named } from '@/network/named';
 import type { BuiltPage } from './params';
 
-/** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
-export const pagesToCome = [] as const;
-
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
-export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[number];
+export type MainRouterName = 'main' | 'link' | BuiltPage;
 
 /** The bottom tabs: home, markets, bots, manual trade and earn. */
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
-
-const toCome: ReadonlySet<string> = new Set(pagesToCome);
-/** Whether a way leads anywhere. Buttons to what is still to come aren't shown. */
-export const isBuilt = (name: MainRouterName): boolean => !toCome.has(name);
 
 /** The tabs inside the bottom tabs. These names are stored. */
 export const TradeTabRouterName = named('main', 'bot');

@@ -28,7 +28,7 @@ import WalletCards from 'lucide-react-native/icons/wallet-cards';
 import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { switchAppHomeMain } from '@/base/route/homeMain';
-import { type ArbitrageRouterName, isBuilt } from '@/base/route/names';
+import type { ArbitrageRouterName } from '@/base/route/names';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import type { PlainMessageId } from '@/base/texts/translate';
@@ -46,8 +46,6 @@ export interface Shortcut {
   click?: string;
   /** Where it is offered; everywhere, when left out. */
   edition?: 'main' | 'sister';
-  /** Its page is still to come. */
-  isToCome?: boolean;
   isHot?: true;
 }
 
@@ -269,7 +267,6 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         title: 'home_quick_features_referral',
         icon: UserPlus,
         open: asUser(() => navigate('InvitedRebatePage')),
-        isToCome: !isBuilt('InvitedRebatePage'),
       },
       deposit,
       {
@@ -285,7 +282,6 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         icon: Gift,
         open: asUser(() => navigate('RedPacket')),
         edition: 'sister',
-        isToCome: !isBuilt('RedPacket'),
       },
       card,
       memeCoins,

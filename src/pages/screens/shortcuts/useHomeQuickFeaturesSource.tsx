@@ -22,7 +22,7 @@ export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeatu
   return shortcutGroups(hasPredictions).map(({ title, items }) => ({
     title: st(title),
     items: items
-      .filter((item) => !item.isToCome && (item.edition ?? edition) === edition)
+      .filter((item) => (item.edition ?? edition) === edition)
       .map((item) => ({
         key: item.key,
         title: st(item.title),
