@@ -51,6 +51,18 @@ test('a wallet is followed at once on every page, and by nobody else', async () 
   expect(isFollowed()).toBe(false);
 });
 
+test('what the service has accepted shows, though its list can not be read again', async () => {
+  const { result } = renderHook(useFollows);
+  const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
+  await waitFor(() => expect(Network.get).toHaveBeenCalled());
+  await act(async () => {});
+  vi.spyOn(Network, 'get').mockImplementation(() => throwError(() => ({ code: 1, message: 'down' })));
+  await act(() => followWallet(mira));
+  expect(isFollowed()).toBe(true);
+  await act(() => unfollowWallet(mira));
+  expect(isFollowed()).toBe(false);
+});
+
 test('over the limit nobody is followed, and a lost answer is looked up', async () => {
   expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ end: 'refused' });
   expect(followed).toEqual([]);

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
@@ -9,6 +10,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { type Fields, hosts } from '@/trade_api/requests';
 import { WalletAccountService } from './requests';
@@ -20,12 +22,27 @@ const lists = {
   names: { ...WalletAccountService.getWalletRenameList(), freshFor: aDay },
 };
 
+interface Accepted {
+  isWanted: boolean;
+  /** The list as it was then: the next one counts more. */
+  before: unknown;
+}
+/** What the service has accepted, by address. Its list can be long in coming on a bad line. */
+const accepted = createLiveValue<ReadonlyMap<string, Accepted>>(new Map());
+const useAccepted = accepted.use;
+userChange$.subscribe(() => accepted.set(new Map()));
+
 /** Whom and what the user follows, and how they call wallets. Each view that asks hears of every change. */
 export const useFollows = () => {
   const enabled = useAccountInfoUserId() !== undefined;
   const { data: wallets } = useQuery({ ...lists.wallets, enabled });
   const { data: tokens } = useQuery({ ...lists.tokens, enabled });
   const { data: names } = useQuery({ ...lists.names, enabled });
+  const latest = useAccepted();
+  const wantedSince = (address: string, list: unknown) => {
+    const last = latest.get(address);
+    return last && last.before === list ? last.isWanted : undefined;
+  };
   return {
     /** Until the user's list is there, what the service says of the wallet counts. */
     isWalletFollowed: ({
@@ -34,8 +51,11 @@ export const useFollows = () => {
     }: {
       wallet_address: string;
       followed?: boolean;
-    }) => (wallets ? wallets.some((wallet) => wallet.wallet_address === wallet_address) : followed),
+    }) =>
+      wantedSince(wallet_address, wallets) ??
+      (wallets ? wallets.some((wallet) => wallet.wallet_address === wallet_address) : followed),
     isTokenFollowed: (token_address: string) =>
+      wantedSince(token_address, tokens) ??
       Boolean(
         tokens &&
         !tokens.is_recommended &&
@@ -55,8 +75,8 @@ const tellFollow =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
   ({ end, ...rest }: End): void => {
     if (end === 'accepted' && done) toast($st(done));
-    if (end === 'unknown') toast($st('change_unknown'), 6000);
-    if (end === 'refused')
+    // To ask for it twice does no harm.
+    if (end === 'refused' || end === 'unknown')
       toast($st('error' in rest && isLimit(rest.error) ? 'trade_wallet_degen_follow_error_limit' : failed));
   };
 
@@ -67,6 +87,8 @@ interface Wish {
   /** The list that tells whether it has worked, and that is read anew. */
   list: keyof typeof lists;
   isSo: () => Observable<boolean>;
+  /** What is followed then, or no longer. */
+  follows?: { addresses: readonly string[]; isWanted: boolean };
   tell: (end: End) => void;
 }
 
@@ -75,7 +97,7 @@ const thingOf = (address: string) => `onchain/follow/${address}`;
 export const useIsFollowing = (address: string): boolean => useBusy(thingOf(address));
 
 /** Who calls it has made sure that there is a user. */
-const wish = ({ path, data, list, isSo, tell }: Wish): Promise<End> =>
+const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<End> =>
   change({
     thing: thingOf(String(Object.values(data)[0])),
     what: path,
@@ -91,6 +113,11 @@ const wish = ({ path, data, list, isSo, tell }: Wish): Promise<End> =>
           }).pipe(map(() => true)),
         () => isSo().pipe(map((isDone) => isDone || undefined)),
       );
+      if (follows) {
+        const { addresses, isWanted } = follows;
+        const now = { isWanted, before: queries.read<unknown>(lists[list]) };
+        accepted.set(new Map([...accepted.get(), ...addresses.map((address) => [address, now] as const)]));
+      }
       await queries.refresh(lists[list].key);
     },
     tell,
@@ -113,6 +140,7 @@ export const followWallet = (wallet_address: string) =>
     data: { wallet_address },
     list: 'wallets',
     isSo: followsAll([wallet_address], true),
+    follows: { addresses: [wallet_address], isWanted: true },
     tell: tellFollow('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
@@ -123,6 +151,7 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
     data: { wallet_addresses },
     list: 'wallets',
     isSo: followsAll(wallet_addresses, true),
+    follows: { addresses: wallet_addresses, isWanted: true },
     tell: tellFollow('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
@@ -132,6 +161,7 @@ export const unfollowWallet = (wallet_address: string) =>
     data: { wallet_address },
     list: 'wallets',
     isSo: followsAll([wallet_address], false),
+    follows: { addresses: [wallet_address], isWanted: false },
     tell: tellFollow(undefined, 'onchain_unfollow_failed'),
   });
 
@@ -140,6 +170,7 @@ export const followToken = (token_address: string, isWanted: boolean) =>
     path: isWanted ? 'follow_token' : 'unfollow_token',
     data: { token_address },
     list: 'tokens',
+    follows: { addresses: [token_address], isWanted },
     isSo: () =>
       WalletAccountService.getFollowedTokenList()
         .ask()

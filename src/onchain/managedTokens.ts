@@ -46,6 +46,7 @@ export const updateManagedTokenList = (tokens: Visibility) =>
     },
     tell: (end) => {
       if (end.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(end.error, $st), 4000);
-      if (end.end === 'unknown') toast($st('change_unknown'), 6000);
+      // To save it twice does no harm.
+      if (end.end === 'unknown') toast($st('onchain_error'), 4000);
     },
   });

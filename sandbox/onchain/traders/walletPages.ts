@@ -46,7 +46,7 @@ const holdingToWire = (view: View, position: Position) => {
     ...profitsOf(view, position),
     buys: position.buys,
     sells: position.sells,
-    last_active_timestamp: secondsOf(position.last),
+    ...(position.last > 0 && { last_active_timestamp: secondsOf(position.last) }),
   };
 };
 
@@ -63,7 +63,7 @@ const activityToWire = (view: View, told: Told) => ({
 const positionOf = (view: View, wallet: string, token: ChainToken): Position => {
   const time = launchedAt(view.world, token);
   const none = { held: 0, cost: 0, paid: 0, realized: 0, buys: 0, sells: 0 };
-  return accountAt(view, wallet).positions.get(token) ?? { token, ...none, since: time, last: time };
+  return accountAt(view, wallet).positions.get(token) ?? { token, ...none, since: time, last: 0 };
 };
 
 const walletOf = ({ query }: Question) => String(query.wallet ?? query.wallet_address).toLowerCase();

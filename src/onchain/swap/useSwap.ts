@@ -12,19 +12,27 @@ import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
 import { tooLittleEth } from './warnings';
 
+interface Question {
+  isError: boolean;
+  isFetching: boolean;
+  refetch: () => unknown;
+}
+
 interface Chosen {
   in_token?: WalletToken;
   out_token?: WalletToken;
   /** In whole tokens, as typed. */
   amount: string;
   settings: SwapSettings;
+  /** What the page asks besides. It is tried again with the rest. */
+  besides: readonly Question[];
 }
 
 /** Milliseconds after which a waiting approval is asked for again. */
 const approvalPause = 4000;
 
 /** Follows all that decides about the swap that is being chosen. */
-export const useSwap = ({ in_token, out_token, amount, settings }: Chosen) => {
+export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chosen) => {
   const pair = in_token && out_token && { in_token, out_token };
   const judged = pair && judgedToken(pair).token_address;
   const paid = in_token?.token_address ?? '';
@@ -59,7 +67,16 @@ export const useSwap = ({ in_token, out_token, amount, settings }: Chosen) => {
     enabled: isUnapproved,
   });
 
-  const needed = [balance, ethBalance, gasPrice, recommended, security, approval, gas];
+  const needed: Question[] = [
+    ...besides,
+    balance,
+    ethBalance,
+    gasPrice,
+    recommended,
+    security,
+    approval,
+    gas,
+  ];
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,

@@ -38,13 +38,14 @@ const blockTime = 12_000;
 export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }) => {
   const [pair, setPair] = useState(() => beginWith(opened));
   const chosen = [pair.in_token, pair.out_token].filter((token) => token !== undefined);
-  const { data: listed } = useQuery({
+  const prices = useQuery({
     ...WalletAccountService.getAssetPriceList(chosen.map(({ token_address }) => token_address).toSorted()),
     enabled: chosen.length > 0,
     pollEvery: blockTime,
     // Each is found by its own address.
     keepLast: true,
   });
+  const listed = prices.data;
   const latest = (token: WalletToken | undefined) =>
     token && (listed?.find(({ token_address }) => token_address === token.token_address) ?? token);
   const turned = { in_token: pair.out_token, out_token: pair.in_token };
@@ -59,6 +60,7 @@ export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }
     isUncountable: chosen.some(({ token_address }) =>
       listed?.some((token) => token.token_address === token_address && token.decimals === undefined),
     ),
+    prices,
     choose,
     turn: () => setPair(turned),
   };

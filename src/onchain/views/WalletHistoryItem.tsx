@@ -11,14 +11,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '../address';
 import { useFigures } from '../amounts';
 import type { HistoryRecord, HistoryTxStatus, HistoryTxType } from '../terms';
-import { convertHistoryItem } from './historyFace';
+import { convertHistoryItem, historyTitle } from './historyFace';
 import { WalletIconCoin, WalletIconCoinDual } from './WalletIconCoin';
 
 const kinds = {
-  transfer_in: { title: 'onchain_received', Icon: ArrowDownLeft, sign: '+' },
-  transfer_out: { title: 'onchain_sent', Icon: ArrowUpRight, sign: '-' },
-  swap: { title: 'onchain_swapped', Icon: ArrowLeftRight, sign: '+' },
-  approve: { title: 'onchain_approved', Icon: ShieldCheck, sign: '' },
+  transfer_in: { Icon: ArrowDownLeft, sign: '+' },
+  transfer_out: { Icon: ArrowUpRight, sign: '-' },
+  swap: { Icon: ArrowLeftRight, sign: '+' },
+  approve: { Icon: ShieldCheck, sign: '' },
 } as const satisfies Record<HistoryTxType, unknown>;
 
 const states: Partial<Record<HistoryTxStatus, PlainMessageId>> = {
@@ -45,7 +45,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const { hour_minute } = useDateFormatter();
   const figures = useFigures();
   const { status, tx_type, target, source, amount } = convertHistoryItem(record);
-  const { title, Icon, sign } = kinds[tx_type];
+  const { Icon, sign } = kinds[tx_type];
   const state = states[status];
   const counterpart = counterpartOf(record);
   const isOff = status === 'failed' || status === 'cancelled';
@@ -68,7 +68,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         <View style={style.line}>
           <Icon size={14} color={secondary} />
           <Text numberOfLines={1} style={style.title}>
-            {st(title)}
+            {st(historyTitle(record))}
           </Text>
         </View>
         <Text numberOfLines={1} style={style.detail}>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -40,7 +41,15 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
       />
       <PagedList
         list={list}
-        none={st(text ? 'onchain_search_none' : 'onchain_nothing_to_send')}
+        none={
+          text
+            ? st('onchain_search_none')
+            : {
+                text: st('onchain_nothing_to_send'),
+                buttonText: st('onchain_nothing_to_send_deposit'),
+                onPress: () => navigate('WalletDepositPage'),
+              }
+        }
         keyboardShouldPersistTaps="handled"
         keyExtractor={({ token_address }) => token_address}
         renderItem={({ item }) => (

@@ -1,4 +1,18 @@
-import type { HistoryRecord, WalletToken } from '../terms';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { HistoryRecord, HistoryTxType, WalletToken } from '../terms';
+
+/** Once it is done, and before: what waits or has failed hasn't moved anything. */
+const titles: Record<HistoryTxType, { done: PlainMessageId; meant: PlainMessageId }> = {
+  transfer_in: { done: 'onchain_received', meant: 'onchain_kind_in' },
+  transfer_out: { done: 'onchain_sent', meant: 'onchain_kind_out' },
+  swap: { done: 'onchain_swapped', meant: 'onchain_kind_swap' },
+  approve: { done: 'onchain_approved', meant: 'onchain_kind_approve' },
+};
+export const historyTitle = ({
+  tx_type,
+  status,
+}: Pick<HistoryRecord, 'status' | 'tx_type'>): PlainMessageId =>
+  titles[tx_type][status === 'success' ? 'done' : 'meant'];
 
 interface HistoryFace extends Pick<HistoryRecord, 'status' | 'tx_type'> {
   /** What came, went, was bought, or may be taken. */

@@ -20,7 +20,7 @@ import { operationInWork } from '../../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
 import type { HistoryRecord, HistoryTxStatus } from '../../terms';
-import { convertHistoryItem } from '../../views/historyFace';
+import { convertHistoryItem, historyTitle } from '../../views/historyFace';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
 import { replaceTransaction } from './replaceTransaction';
@@ -116,13 +116,6 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   );
 };
 
-const titles = {
-  transfer_in: 'onchain_received',
-  transfer_out: 'onchain_sent',
-  swap: 'onchain_swapped',
-  approve: 'onchain_approved',
-} as const;
-
 /** All that is known of one of the wallet's transactions. */
 export default function WalletHistoryDetailPage() {
   const st = useStr();
@@ -133,7 +126,7 @@ export default function WalletHistoryDetailPage() {
     pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
   });
   return (
-    <SignedInPage title={data ? st(titles[data.tx_type]) : st('onchain_transaction')}>
+    <SignedInPage title={st(data ? historyTitle(data) : 'onchain_transaction')}>
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (

@@ -39,9 +39,9 @@ export const SwapButton = ({ swap, isAuto, onChooseCoin, onSwapped }: Props) => 
   const step = (): { text: string; onPress?: () => void; loading?: boolean } => {
     if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
     const { in_token, out_token, amount, approval } = facts;
-    if (!amount) return { text: st('onchain_swap_enter_amount') };
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
     if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
+    if (!amount) return { text: st('onchain_swap_enter_amount') };
     if (!route.asked) return { text: st('onchain_swap_title') };
     if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
     if (approval && !isApproved)

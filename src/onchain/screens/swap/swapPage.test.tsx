@@ -22,10 +22,12 @@ const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 
 let approve_status: string;
 let isRouteRefused: boolean;
+let isDown: boolean;
 let run: MockInstance<typeof operations.runOperation>;
 beforeEach(() => {
   approve_status = 'unapproved';
   isRouteRefused = false;
+  isDown = false;
   run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
   lendForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
@@ -49,6 +51,7 @@ beforeEach(() => {
   };
   const answer = ({ url, data }: { url: string; data?: unknown }) => {
     const name = url.split('/').pop() ?? '';
+    if (isDown) return throwError(() => ({ code: 1, message: 'down' }));
     if (name === 'swap_route' && isRouteRefused) return throwError(() => ({ code: 40011200 }));
     return of(answers[name]?.((data ?? {}) as Record<string, unknown>) ?? {}) as never;
   };
@@ -81,6 +84,19 @@ test('what is swapped is what the page showed', async () => {
       is_auto: true,
     }),
     expect.anything(),
+  );
+});
+
+test('after a bad line, one tap asks again for all that is missing', async () => {
+  isDown = true;
+  const user = await open();
+  const again = await screen.findByRole('button', { name: 'Try again' });
+  isDown = false;
+  await user.click(again);
+  await user.type(await amountField(), '.5');
+  expect(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' })).toHaveProperty(
+    'disabled',
+    false,
   );
 });
 

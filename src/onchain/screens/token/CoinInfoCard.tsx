@@ -85,21 +85,23 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   return (
     <View style={style.card}>
       <View style={style.facts}>
-        {facts.map(([title, value], i) => (
-          <View key={title} style={style.fact}>
-            <Text numberOfLines={1} style={style.title}>
-              {st(title)}
-            </Text>
-            <View style={style.valueLine}>
-              <Text numberOfLines={1} style={style.value}>
-                {value}
+        <View style={style.figures}>
+          {facts.map(([title, value], i) => (
+            <View key={title} style={style.fact}>
+              <Text numberOfLines={1} style={style.title}>
+                {st(title)}
               </Text>
-              {i === 0 && is_liquidity_locked && (
-                <Lock aria-label={st('onchain_token_liquidity_locked')} size={12} color={green} />
-              )}
+              <View style={style.valueLine}>
+                <Text numberOfLines={1} style={style.value}>
+                  {value}
+                </Text>
+                {i === 0 && is_liquidity_locked && (
+                  <Lock aria-label={st('onchain_token_liquidity_locked')} size={12} color={green} />
+                )}
+              </View>
             </View>
-          </View>
-        ))}
+          ))}
+        </View>
         <TouchableOpacity
           aria-label={st(isOpen ? 'onchain_token_fewer_figures' : 'onchain_token_more_figures')}
           aria-expanded={isOpen}
@@ -118,12 +120,14 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
 const styles = createStyles((t) => ({
   card: { gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
   facts: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  fact: { flex: 1, gap: 2 },
+  // A sum that is cut short could be a thousand times another one.
+  figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 8 },
+  fact: { flexGrow: 1, gap: 2 },
   title: { fontSize: 11, lineHeight: 16, color: t.secondary },
   valueLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: {
     flexShrink: 1,
-    fontSize: 14,
+    fontSize: 13,
     lineHeight: 20,
     fontWeight: '600',
     color: t.accent,

@@ -66,7 +66,7 @@ export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
         { title: st('onchain_token_avg_cost'), value: figures.price(avg_cost) },
         { title: st('onchain_token_trades'), value: $num(buys + sells) },
       ]}
-      onShare={onShare}
+      onShare={buys + sells > 0 ? onShare : undefined}
     />
   );
 };

@@ -23,7 +23,8 @@ interface Props {
   head?: ReactNode;
   results: readonly Result[];
   rows: readonly { title: string; value: string }[];
-  onShare: () => void;
+  /** Missing where there is nothing to show others yet. */
+  onShare?: () => void;
 }
 
 /** What a token has brought to somebody: profits first, and from what they come. */
@@ -69,10 +70,12 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
             </View>
           ))}
         </View>
-        <TouchableOpacity onPress={onShare} style={style.share}>
-          <Share2 size={16} color={theme.accent} />
-          <Text style={style.shareText}>{st('onchain_token_share_holding')}</Text>
-        </TouchableOpacity>
+        {onShare && (
+          <TouchableOpacity onPress={onShare} style={style.share}>
+            <Share2 size={16} color={theme.accent} />
+            <Text style={style.shareText}>{st('onchain_token_share_holding')}</Text>
+          </TouchableOpacity>
+        )}
       </View>
     </View>
   );
