@@ -1,12 +1,14 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
+import { tellUserChange } from '@/network/user/userChange';
 import { getBalanceThreshold } from './issuingRules';
 import { signOf } from './issuers';
-import { feesOf, totalOf } from './money';
+import { feesOf, totalOf } from './paymentSums';
 import { payCardApi } from './requests';
-import { toCard } from './terms';
+import { storedFirst } from './storedCards';
+import { toCard, toVerifyMethod } from './terms';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
@@ -59,4 +61,22 @@ test('of a number, four digits are kept, and a state that nobody knows is none',
   });
   expect(card).toMatchObject({ card_id: '1', card_type: 'NORMAL', is_owner: true });
   expect([card.status, card.card_info.card_number]).toEqual([undefined, '6666']);
+});
+
+test('a way to confirm payments that nobody knows here is not the same as none', () => {
+  expect([{}, { method: 'OOB' }, { method: 'FACE' }].map(toVerifyMethod)).toEqual([
+    { method: undefined, isChosen: false },
+    { method: 'OOB', isChosen: true },
+    { method: undefined, isChosen: true },
+  ]);
+});
+
+test('an answer that arrives after its user has gone leaves nothing on the phone', async () => {
+  const answers = new Subject<string>();
+  const watching = storedFirst('cards/VISA', answers).subscribe();
+  answers.next('in time');
+  tellUserChange();
+  answers.next('too late');
+  watching.unsubscribe();
+  expect(await firstValueFrom(storedFirst('cards/VISA', of('new')))).toBe('in time');
 });

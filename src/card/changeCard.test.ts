@@ -92,6 +92,26 @@ test('after a lost answer the next tap looks for the transfer before it asks for
   vi.useRealTimers();
 });
 
+test('a family card whose answer was lost is not ordered again with another copy of the picture', async () => {
+  vi.useFakeTimers();
+  sent.mockReturnValue(throwError(() => lost));
+  asked.mockReturnValue(of({ list: [] }));
+  const order = (identify_uri: string) =>
+    changeCard(
+      'order',
+      { card_type: 'FAMILY', applicant: { ...applicant, identify_uri } },
+      { tell: () => {} },
+    );
+  const first = order('one');
+  await vi.advanceTimersByTimeAsync(10_000);
+  await expect(first).resolves.toMatchObject({ end: 'unknown' });
+  const client_order_id = sent.mock.calls[0]![0].once;
+  asked.mockReturnValue(of({ list: [{ card_id: '9', client_order_id }] }));
+  await expect(order('two')).resolves.toMatchObject({ end: 'accepted', reply: { card_id: '9' } });
+  expect(sent).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
+
 test('whoever leaves the proof has changed their mind, and hears of no failure', async () => {
   prove.mockReturnValue(EMPTY);
   const tell = vi.fn();

@@ -30,12 +30,13 @@ export const changeCard = <Name extends CardChangeName>(
   choice: CardChoices[Name],
   { confirm, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<End<CardReplies[Name]>> => {
-  const { thing, path, body, usage, hasOwnId, read, find, done }: (typeof cardChanges)[Name] =
+  const { thing, path, body, sameBy, usage, hasOwnId, read, find, done }: (typeof cardChanges)[Name] =
     cardChanges[name];
   return change({
     thing: thing(choice),
     what: name,
     choice,
+    sameBy,
     steps: async (frozen, { ask, send }) => {
       if (confirm) await ask(confirm(frozen));
       const said = body(frozen);

@@ -97,6 +97,8 @@ interface CardChange<Choice, Reply> {
   path: (choice: Choice) => string;
   /** All that is sent, but for `txn_id` and the request's own id: the proof is about the very same. */
   body: (choice: Choice) => Fields;
+  /** By what a second try is known, where something in it is made anew each time. */
+  sameBy?: (choice: Choice) => unknown;
   /** What the user proves; nothing where the service asks for no proof. */
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
   /** The service knows the request by `client_order_id`. */
@@ -146,6 +148,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     thing: () => 'card/new',
     path: ({ card_type }) => `${card_type === 'MASTER' ? 'master_card' : 'card'}/create`,
     body: ({ card_type, applicant }) => ({ ...(card_type !== 'MASTER' && { card_type }), ...applicant }),
+    // The same picture gets another key with each upload, and must not order a second card.
+    sameBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
     read: (reply, { card_type }) => toCard(card_type === 'MASTER' ? 'MASTER' : 'VISA')(reply),

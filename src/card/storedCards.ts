@@ -1,7 +1,8 @@
-import { defer, filter, map, type Observable } from 'rxjs';
+import { defer, filter, map, type Observable, takeUntil } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { copyFirst } from '@/network/store/copyFirst';
 import { LocalStorage } from '@/network/store/LocalStorage';
+import { userChange$ } from '@/network/user/userChange';
 
 /** What the phone keeps of cards: no list knows more of a number than its last four digits. */
 const lists = [
@@ -26,7 +27,11 @@ const keyOf = (list: StoredList) => `KEY_PAY_CARD/${list}`;
 export const storedFirst = <Answer>(list: StoredList, asking: Observable<Answer>): Observable<Answer> =>
   defer(() => {
     const { userId } = accountInfo.read();
-    const owned = asking.pipe(map((answer) => ({ userId, answer })));
+    const owned = asking.pipe(
+      // What arrives after they have gone would stay on the phone.
+      takeUntil(userChange$),
+      map((answer) => ({ userId, answer })),
+    );
     return copyFirst(keyOf(list), owned).pipe(
       filter((copy) => copy.userId === userId),
       map(({ answer }) => answer),

@@ -247,7 +247,11 @@ export const toPendingCount = defineRecord({ card_id: blank, count: figure() });
 /** How payments in shops of the net are confirmed: in the app, or by a code in a message. */
 export const VerifyMethod = named('OOB', 'SMS_OTP');
 export type VerifyMethod = keyof typeof VerifyMethod;
-export const toVerifyMethod = defineRecord({ method: known(VerifyMethod) });
+export const toVerifyMethod = defineRecord({
+  method: known(VerifyMethod),
+  /** Also by a way that this app doesn't know. */
+  isChosen: { from: 'method', read: (value) => textOf(value) !== undefined },
+});
 
 const addressFields = {
   region: blank,
@@ -289,7 +293,6 @@ export const toCardProfit = defineRecord({
   apr: decimal,
   next_time: time,
 });
-export type CardProfit = ReturnType<typeof toCardProfit>;
 
 export const toDayProfit = defineRecord({
   /** A day of UTC, "2026-12-24": shown as it is. */

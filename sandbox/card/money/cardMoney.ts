@@ -20,6 +20,9 @@ export interface Transfer {
   clientId?: string;
 }
 
+/** Cards count in millionths. */
+const decimals = 6;
+
 type Ordered = Pick<Transfer, 'amount' | 'clientId'>;
 
 /** Money onto cards and back. */
@@ -39,7 +42,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
     if (!source || source.free < amount) throw new NotEnough(`${card.ownerId}/spot`, cardCoin);
-    const drawn = sources.draw(card.ownerId, sourceId, amount);
+    const drawn = cut(sources.draw(card.ownerId, sourceId, amount), decimals);
     const transfer = note({
       card,
       direction: 'IN',
@@ -99,8 +102,6 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   };
 };
 export type CardMoney = ReturnType<typeof createCardMoney>;
-
-const decimals = 6;
 
 export const readAmount = (value: unknown): Money => {
   const amount = readMoney(value);

@@ -5,7 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type FeeName, feesOf, isVoid, totalOf } from '../money';
+import { type FeeName, feesOf, isVoid, totalOf } from '../paymentSums';
 import type { CardPayment } from '../terms';
 import { useCardFigures } from '../useCardFigures';
 

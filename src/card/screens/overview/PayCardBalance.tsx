@@ -1,6 +1,7 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { isManagedBy, kindOf } from '../../kinds';
+import { useCardDebt } from '../../money/useCardDebt';
 import type { Card } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
 import { useCardBalance } from '../../useCards';
@@ -41,6 +43,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { balance, isLoading, error, refetch } = useCardBalance(card);
   const isHidden = useHiddenAmounts();
   const { free, frozen, coin = 'USDT' } = balance ?? {};
+  const isEmpty = Number(free) === 0;
+  const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
   const canMove = kindOf(card).can.transfer && isManagedBy(card) && card.status !== 'PENDING';
   return (
     <View style={style.panel}>
@@ -79,7 +83,12 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
       {Number(frozen) > 0 && (
         <Held text={$st('card_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
       )}
-      {canMove && Number(free) === 0 && (
+      {isEmpty && debt !== undefined && (
+        <Text role="status" style={style.debt}>
+          {$st('card_debt', { count: debt.count, amount: isHidden ? mask : amount(debt.owed, coin) })}
+        </Text>
+      )}
+      {canMove && isEmpty && debt?.count !== 1 && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{$st('card_transfer_guide')}</Text>
@@ -125,6 +134,7 @@ const styles = createStyles((t) => ({
     color: t.colorWarning,
     fontVariant: ['tabular-nums'],
   },
+  debt: { fontSize: 13, lineHeight: 18, color: t.error },
   guide: {
     alignSelf: 'flex-end',
     borderRadius: 8,

@@ -68,14 +68,14 @@ const Methods = ({ card }: { card: Card }) => {
   const [wanted, setWanted] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
   if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
-  const { method: current } = data;
+  const { method: current, isChosen } = data;
   const chosen = wanted ?? current ?? 'OOB';
   const isManaged = isManagedBy(card);
   const save = () =>
     void changeCard('setVerifyMethod', {
       card: { card_id, issuer },
       method: chosen,
-      isFirst: current === undefined,
+      isFirst: !isChosen,
     });
   return (
     <>

@@ -1,0 +1,34 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { toCard } from '../terms';
+import { useCards } from '../useCards';
+import { useCardDebt } from './useCardDebt';
+
+vi.mock('@/wallet/balances/fullBalance', () => ({ useBalancesFull: vi.fn() }));
+vi.mock('../useCards', () => ({ useCards: vi.fn() }));
+
+const snapshot = (debts: string): FullBalanceSnapshot => ({
+  bot_account: {
+    detail: [
+      { type: 'spot', list: [{ coin: 'USDT', debts: '-900' }] },
+      { type: 'velkor_card', list: [{ coin: 'USDT', assets: '5', debts }] },
+    ],
+  },
+});
+
+test.each([
+  ['a debt of the issuer itself', snapshot('-40.5'), { owed: '40.5', count: 1 }],
+  ['none', snapshot('0'), undefined],
+  ['nothing known yet', undefined, undefined],
+])('what cards owe: %s', (_, known, expected) => {
+  const cards = [
+    toCard('VISA')({ card_id: '1', status: 'ACTIVE' }),
+    toCard('VISA')({ card_id: '2', status: 'CANCELLED' }),
+    toCard('MASTER')({ card_id: '3', status: 'ACTIVE' }),
+  ];
+  vi.mocked(useCards).mockReturnValue({ cards, error: null, isLoading: false, refetch: async () => {} });
+  vi.mocked(useBalancesFull).mockReturnValue(known);
+  expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);
+});

@@ -1,0 +1,24 @@
+import { useLocale } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { issuers } from '../issuers';
+import { isManagedBy } from '../kinds';
+import type { CardIssuer } from '../terms';
+import { useCards } from '../useCards';
+
+/**
+ * What the user's cards of an issuer owe, all together, and how many cards that can be; nothing where they owe nothing, or
+ * nobody knows.
+ */
+export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
+  const { cards } = useCards();
+  const snapshot = useBalancesFull(useLocale(), isActive);
+  const group = snapshot?.bot_account?.detail?.find(({ type }) => type === issuers[issuer].balanceGroup);
+  const debt = (group?.list ?? []).reduce(
+    (sum, row) => ('coin' in row && row.debts ? sum.plus(new SafeDecimal(String(row.debts))) : sum),
+    new SafeDecimal(0),
+  );
+  if (!isActive || !debt.lt(0)) return undefined;
+  const count = cards?.filter((card) => card.issuer === issuer && isManagedBy(card)).length ?? 1;
+  return { owed: debt.abs().toFixed(), count };
+};
