@@ -84,8 +84,6 @@ export const Constants = {
 
   screenWidth: device.width,
   screenHeight: device.height,
-  /** Grows when the safe area turns out to be larger. */
-  statusBarHeight: device.top,
   safeTop: device.top,
   safeBottom: device.bottom,
   androidSafeBottom: Platform.OS === 'android' ? device.bottom : 0,

@@ -28,7 +28,9 @@ export const chartService: Service = {
         const pair = market.find(`${base}/${quote}`);
         if (!pair) return fail(1001, `${base}/${quote} is not traded`);
         const trades = market.trades(pair, start_time, Math.min(end_time, clock.now()));
-        return ok(trades.slice(0, mostTrades).map(({ time, price }) => ({ timestamp: time, price })));
+        return ok(
+          trades.slice(0, mostTrades).map(({ time, price }) => ({ timestamp: time, price: String(price) })),
+        );
       },
     );
   },

@@ -6,12 +6,18 @@ import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useHomeMainName } from '@/base/route/homeMain';
 import { MainTabRouterName } from '@/base/route/names';
+import { startTiming } from '@/base/route/navigationTiming';
 import type { TabParams } from '@/base/route/navigation';
 import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
 import { createPageTabs } from '@/platform/pageNavigators';
 import { tabPages } from './pages';
 
 const Tabs = createPageTabs<TabParams>();
+
+/** The page of the bots tells how long it took to open. */
+const onOpen = (name: string) => {
+  if (name === 'TRADE') startTiming();
+};
 
 const faces: Record<MainTabRouterName, TabFace> = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
@@ -28,7 +34,7 @@ export const MainTabs = () => {
     <Tabs.Navigator
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <BottomBar {...props} faces={faces} />}
+      tabBar={(props) => <BottomBar {...props} faces={faces} onOpen={onOpen} />}
     >
       {Object.values(MainTabRouterName).map((name) => (
         <Tabs.Screen key={name} name={name} component={tabPages[name].Page} />

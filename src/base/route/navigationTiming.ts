@@ -9,9 +9,14 @@ export const NavigationRecordScene = named('TAB_BOT');
 
 let startTime = 0;
 
+/** A tap opens a page that tells how long that takes. */
+export const startTiming = () => {
+  startTime = Date.now();
+};
+
 const timedNavigation = {
   navigate: (name: string, params?: object) => {
-    startTime = Date.now();
+    startTiming();
     navigateTo(name, params);
   },
   goBack,
@@ -44,6 +49,10 @@ export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => 
   );
   useEffect(() => {
     if (!disableDefaultReport) reportShown();
+    // A tap on what is open already opens nothing, and must not count for the next page.
+    return () => {
+      startTime = 0;
+    };
   }, [disableDefaultReport]);
   return { mannualReport };
 };

@@ -114,6 +114,13 @@ test('who copies a recurring plan reads what it spends each time, and that it go
 
 test('what a bot lends is lent until nobody wants more', async () => {
   const bot = await read('Quiet money');
+  expect(copySummary(bot, choice, copyOrders(bot, choice))).toMatchObject({
+    isLent: true,
+    rows: expect.arrayContaining([
+      { title: 'annualized_APY', value: '+5.12%' },
+      { title: 'trading_bot_btd_cg_reinvest_status', value: 'bot_card_reinvests' },
+    ]),
+  });
   const { most = '' } = await get(copyTerms(bot).ask());
   expect(Number(most)).toBeGreaterThan(0);
   await get(sendCopies(copyOrders(bot, { ...choice, amount: most }), undefined, 'all of it'));

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { termsOfLoan } from '../card/faces/earn';
 import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
@@ -64,6 +65,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
     isPositive(amount) ? num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
+  const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
@@ -72,6 +74,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
         value: money(choice.amount),
       },
       ...copiedPurchases(bot, choice.amount),
+      ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
             title: [`· ${coinName(String(base))}`, signalText(signal_param)].filter(Boolean).join(' · '),
@@ -100,6 +103,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
           ]
         : []),
     ],
+    isLent,
     notes: [...(isPlan(bot) ? [$st('copy_plan_text')] : []), ...shareNotes(bot), $st('copy_note_past')],
   };
 };

@@ -11,6 +11,8 @@ export interface Summary {
   notes?: readonly string[];
   /** Parts of the investment, from 0 to 1, which add up to 1. */
   parts?: readonly { title: string; share: number }[];
+  /** Another exchange lends the money on: the user agrees to its terms first. */
+  isLent?: boolean;
 }
 
 /** Whether a grid would begin where it can't trade. */

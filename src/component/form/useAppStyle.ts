@@ -1,5 +1,4 @@
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
 
 /** The look that all pages for signing in and for passwords share. */
 export const useAppStyle = () => useStyle(styles);
@@ -8,7 +7,6 @@ const styles = createStyles((t) => ({
   flex1: { flex: 1 },
   actionBar: {
     height: 48,
-    marginTop: Constants.statusBarHeight,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

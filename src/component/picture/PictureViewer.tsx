@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import { Image, Modal, StyleSheet, View } from 'react-native';
+import { Image, Modal, StatusBar, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, {
   type SharedValue,
@@ -69,6 +69,7 @@ export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   const { top } = useSafeAreaInsets();
   return (
     <Modal visible={isOpen} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+      <StatusBar barStyle="light-content" />
       <GestureHandlerRootView style={own.ground}>
         <ZoomedPicture uri={uri} label={label} />
         <View style={[own.head, { top }]}>

@@ -89,10 +89,12 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
 interface Props extends PageBarProps {
   /** How each page is shown, by its name. */
   faces: Partial<Record<string, TabFace>>;
+  /** Hears of a tap on a page that isn't shown, before that is. */
+  onOpen?: (name: string) => void;
 }
 
 /** The way to the pages side by side, below each of them. */
-export const BottomBar = ({ state, navigation, insets, faces }: Props) => {
+export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) => {
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
   const { bottom, left, right } = insets;
@@ -118,7 +120,9 @@ export const BottomBar = ({ state, navigation, insets, faces }: Props) => {
             isPressed={name === pressed}
             onPress={() => {
               setPressed(name);
-              if (!isShown) navigation.navigate(name, params);
+              if (isShown) return;
+              onOpen?.(name);
+              navigation.navigate(name, params);
             }}
           />
         );

@@ -7,6 +7,7 @@ import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
 import { toKlineInterval } from './klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { calcDerivative, processKlineData } from './processKlineData';
+import { secondsOf, tradeFeed } from './tradeFeed';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -223,4 +224,23 @@ test('a page takes the place of what it overlaps, and only an older one knows wh
   expect([closes(older), older.hasMore]).toEqual(['3:2 4:2 5:1', false]);
   const newer = mergeKlineData(loaded, data([5, 6], 2, false));
   expect([closes(newer), newer.hasMore]).toEqual(['3:1 4:1 5:2 6:2', true]);
+});
+
+test('the finest line has a price at each second, that of the last trade', async () => {
+  const trades = [
+    { timestamp: 12_300, price: 7 },
+    { timestamp: 9100, price: 5 },
+    { timestamp: 9900, price: 6 },
+  ];
+  const prices = (from: number) =>
+    secondsOf(trades, from, 13_000).map(({ time, close }) => `${time / 1000}: ${close}`);
+  expect(prices(8000)).toEqual(['9: 6', '10: 6', '11: 6', '12: 7', '13: 7']);
+  expect(prices(11_000)).toEqual(['11: 6', '12: 7', '13: 7']);
+
+  const interval = toKlineInterval(Interval.latestTrade);
+  const feed = tradeFeed({ market: 'velkor.v2', base: 'BTC', quote: 'USDT' });
+  const { settled, times } = openChart({ interval, feed });
+  await settled();
+  expect(times()).toHaveLength(501);
+  expect(times().at(-1)).toBe(start);
 });

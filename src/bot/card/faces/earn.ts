@@ -27,6 +27,18 @@ const readLoan = defineRecord({
   enable_recur: flag(),
 });
 
+/** What a loan brings, and what becomes of it when its term is over. */
+export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
+  const loan = readLoan(dataOf(bot));
+  return [
+    rate(bot, loan.current_apy),
+    said(
+      $st('trading_bot_btd_cg_reinvest_status'),
+      $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
+    ),
+  ];
+};
+
 /** Its interest is paid by the server's count. */
 export const gainOfLoan = (bot: ExchangeOrder) => {
   const { issue_profit_amount: profit, init_amount } = readLoan(dataOf(bot));
@@ -42,11 +54,7 @@ export const lending: BotFace = {
   figures: (bot) => {
     const loan = readLoan(dataOf(bot));
     return [
-      rate(bot, loan.current_apy),
-      said(
-        $st('trading_bot_btd_cg_reinvest_status'),
-        $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
-      ),
+      ...termsOfLoan(bot),
       said($st('bitfinex_lending_my_bot_issue_times'), num(loan.issue_profit_count)),
       bot.isRunning
         ? said($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))

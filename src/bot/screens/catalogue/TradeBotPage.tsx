@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { TradeBotPageTabName } from '@/base/route/names';
+import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -31,6 +32,7 @@ const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPa
 
 /** The bottom tab "Bots": the user's bots, and all that can be created. A new bot leads to the first. */
 export default function TradeBotPage() {
+  useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT });
   const style = useStyle(styles);
   const st = useStr();
   const { top } = useSafeAreaInsets();

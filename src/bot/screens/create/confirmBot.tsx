@@ -1,12 +1,23 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { lazyView } from '@/component/view/lazyView';
+
+const { View: FixedConsent } = lazyView(
+  async () => {
+    const [view] = await Promise.all([import('@/earn/screens/fixed/FixedConsent'), loadTexts('earn')]);
+    return view.FixedConsent;
+  },
+  { name: 'terms of a loan' },
+);
 
 interface Props {
   summary: Summary;
@@ -16,7 +27,8 @@ interface Props {
 
 /** The one sheet in which new bots of all kinds are confirmed. */
 const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
-  const { rows, notes = [], parts = [] } = summary;
+  const { rows, notes = [], parts = [], isLent = false } = summary;
+  const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const tones = [style.first, style.second, style.third];
@@ -25,7 +37,7 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
       title={$st('bot_grid_confirm_title')}
       actions={[
         { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('bot_grid_confirm_start'), onPress: onConfirm },
+        { text: $st('bot_grid_confirm_start'), disabled: isLent && !isAgreed, onPress: onConfirm },
       ]}
     >
       {parts.length > 0 && (
@@ -53,15 +65,20 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
           </Text>
         ))}
       </View>
+      {isLent && <FixedConsent isAgreed={isAgreed} onAgree={setAgreed} />}
     </SheetFrame>
   );
 };
 
 const rowHeight = 36;
-const heightOf = ({ rows, notes = [], parts = [] }: Summary) =>
+const heightOf = ({ rows, notes = [], parts = [], isLent }: Summary) =>
   Math.min(
     620,
-    170 + rows.filter(({ value }) => value).length * rowHeight + notes.length * 40 + (parts.length && 52),
+    170 +
+      rows.filter(({ value }) => value).length * rowHeight +
+      notes.length * 40 +
+      (parts.length && 52) +
+      (isLent ? 56 : 0),
   );
 
 /** Shows what will be sent. Only a yes goes on. */

@@ -22,6 +22,21 @@ test('a bot is summed up by what is sent, and goes on after a yes only', async (
   expect(answers).toEqual([true]);
 });
 
+test('what another exchange lends on starts only after a yes to its terms', async () => {
+  render(<SheetHost />);
+  const answers: unknown[] = [];
+  const summary = { rows: [{ title: 'Investment', value: '300 USDT' }], isLent: true };
+  act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
+  const terms = await screen.findByRole('checkbox', { name: /I have read and accept/ });
+  // The sheet of an earlier bot may still be on its way out.
+  const start = screen.getAllByRole('button', { name: 'Start the bot' }).at(-1);
+  if (!start) throw new Error('Nothing starts the bot');
+  expect(start.getAttribute('aria-disabled')).toBe('true');
+  await userEvent.click(terms);
+  await userEvent.click(start);
+  expect(answers).toEqual([true]);
+});
+
 test('a grid that would begin outside its range says so', () => {
   const notes = (currentPrice: number) => {
     const form = { ...gridForTests, currentPrice };

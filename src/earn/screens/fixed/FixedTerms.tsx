@@ -1,51 +1,24 @@
+import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
-import { showErrorToast } from '@/component/toast/toast';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { openUrl } from '@/platform/openUrl';
 import { DepositReturnBeforeDueDateTip } from './DepositReturnBeforeDueDateTip';
-import { FixedPolicyText } from './FixedPolicyText';
-
-interface Props {
-  isAgreed: boolean;
-  onAgree: (isAgreed: boolean) => void;
-}
+import { FixedConsent } from './FixedConsent';
 
 /** The rules of fixed deposits, to which the user agrees with each. */
-export const FixedTerms = ({ isAgreed, onAgree }: Props) => {
+export const FixedTerms = (consent: ComponentProps<typeof FixedConsent>) => {
   const st = useStr();
   const style = useStyle(styles);
-  // The sheet stays as it is while the document is read.
-  const read = () =>
-    void openUrl(getHostConfig().webHost + st('earn_fixed_agreement_link')).catch(showErrorToast);
-  const toggle = () => onAgree(!isAgreed);
   return (
     <View>
       <DepositReturnBeforeDueDateTip>
         <Text style={style.label}>{st('earn_fixed_early')}</Text>
       </DepositReturnBeforeDueDateTip>
-      <View style={style.consent}>
-        <TouchableOpacity
-          role="checkbox"
-          aria-checked={isAgreed}
-          aria-label={st('bitfinex_fixed_agree_policy', { policy: st('bitfinex_fixed_agreement') })}
-          hitSlop={14}
-          onPress={toggle}
-          style={style.tick}
-        >
-          <Tick isOn={isAgreed} />
-        </TouchableOpacity>
-        <FixedPolicyText onPolicyClick={read} onPress={toggle} />
-      </View>
+      <FixedConsent {...consent} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   label: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  consent: { flexDirection: 'row', gap: 8, paddingVertical: 8 },
-  tick: { height: 20, justifyContent: 'center' },
 }));

@@ -1,5 +1,7 @@
 import { renderHook } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { Dimensions } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test } from 'vitest';
 import { mergeInfoOf } from './push/mergeInfo';
 import { useMainContainerUI } from './useMainContainerUI';
@@ -13,9 +15,18 @@ test('a notification that tells of no merge gives no numbers', () => {
   });
 });
 
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, bottom: 0, left: 0, right: 0 },
+};
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
+);
+
 test('the height of a page is shared out below its bar', () => {
   const content = Dimensions.get('window').height - 12 - 48;
-  const share = (trading?: number) => renderHook(() => useMainContainerUI(48, trading)).result.current;
+  const share = (trading?: number) =>
+    renderHook(() => useMainContainerUI(48, trading), { wrapper }).result.current;
   expect(share()).toEqual({
     tradingHeight: undefined,
     headerHeight: undefined,

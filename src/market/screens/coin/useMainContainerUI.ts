@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/constants';
 
 /** The smallest height of what stands at the bottom of a page on which one can trade. */
@@ -9,8 +10,9 @@ const otherBottomOffset = 12;
 /** How a page on which one can trade shares out its height, below what stands above its content. */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
   const [tradinBottomOffset] = useState(() => (Constants.isIos ? Constants.safeBottom : otherBottomOffset));
-  const statusBarHeight = Constants.isIos ? Constants.statusBarHeight : 0;
+  const statusBarHeight = Constants.isIos ? top : 0;
   const contentHeight = height - tradinBottomOffset - statusBarHeight - heightAbove;
   return {
     tradingHeight: tradingHeight || undefined,

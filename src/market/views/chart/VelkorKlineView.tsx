@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { CandleFeed } from '../../chart/CandleFeed';
-import type { Interval } from '../../chart/Interval';
+import { Interval } from '../../chart/Interval';
 import type { OnRequestData } from '../../chart/KlineDataLoader';
 import { toKlineInterval } from '../../chart/klineInterval';
+import { tradeFeed } from '../../chart/tradeFeed';
 import { useKlineDataLoader } from '../../chart/useKlineDataLoader';
 import { EXCHANGE_VIZEDIR2 } from '../../quotation/exchanges';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
@@ -74,6 +75,11 @@ export const VelkorKlineView = (props: Props) => {
   const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
   const st = useStr();
   const [view, setView] = useState<DrawnChart>();
+  const isOfTrades = interval === Interval.latestTrade;
+  const singleTrades = useMemo(
+    () => (isOfTrades ? tradeFeed({ market: exchange, base, quote }) : undefined),
+    [isOfTrades, exchange, base, quote],
+  );
 
   const { loading, loadError, isEmpty, loadMore, reload } = useKlineDataLoader({
     exchange,
@@ -85,7 +91,7 @@ export const VelkorKlineView = (props: Props) => {
     needLargeValue,
     isActive,
     onRequestData,
-    feed,
+    feed: feed ?? singleTrades,
     view,
   });
 

@@ -27,16 +27,18 @@ export const useKlineSetup = (
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
   const chosen = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
+  // Neither a span of time nor single trades have candles of which more could be told.
+  const isBare = span !== undefined || interval === Interval.latestTrade;
   return {
     precision,
     interval: toKlineInterval(interval).rest,
-    isLine: span !== undefined || interval === Interval.time || interval === Interval.latestTrade,
+    isLine: isBare || interval === Interval.time,
     span,
     locale,
     clockLead: clockLead(),
     colors: klineColors(theme),
-    indicators: span === undefined ? planIndicators(chosen) : [],
-    showCountDown: setting.showCountDown && span === undefined,
+    indicators: isBare ? [] : planIndicators(chosen),
+    showCountDown: setting.showCountDown && !isBare,
     enableYAxisScale: setting.enableYAxisScale,
   };
 };

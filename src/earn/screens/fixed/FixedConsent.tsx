@@ -1,0 +1,44 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { showErrorToast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { openUrl } from '@/platform/openUrl';
+import { FixedPolicyText } from './FixedPolicyText';
+
+interface Props {
+  isAgreed: boolean;
+  onAgree: (isAgreed: boolean) => void;
+}
+
+/** The yes to the terms of the exchange that lends the money on. */
+export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  // The sheet stays as it is while the document is read.
+  const read = () =>
+    void openUrl(getHostConfig().webHost + st('earn_fixed_agreement_link')).catch(showErrorToast);
+  const toggle = () => onAgree(!isAgreed);
+  return (
+    <View style={style.consent}>
+      <TouchableOpacity
+        role="checkbox"
+        aria-checked={isAgreed}
+        aria-label={st('bitfinex_fixed_agree_policy', { policy: st('bitfinex_fixed_agreement') })}
+        hitSlop={14}
+        onPress={toggle}
+        style={style.tick}
+      >
+        <Tick isOn={isAgreed} />
+      </TouchableOpacity>
+      <FixedPolicyText onPolicyClick={read} onPress={toggle} />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  consent: { flexDirection: 'row', gap: 8, paddingVertical: 8 },
+  tick: { height: 20, justifyContent: 'center' },
+}));

@@ -1,0 +1,77 @@
+import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import type { PairItem } from '../quotation/PairItem';
+import type { Candle } from './Candle';
+import type { CandleFeed } from './CandleFeed';
+import { getMaxTimeRange } from './klineInterval';
+
+const second = 1000;
+/** More often than the seconds change, so that none is left out. */
+const pace = second / 2;
+
+interface PricePoint {
+  /** In milliseconds. */
+  timestamp: number;
+  price: number;
+}
+
+const toPoint = (value: unknown): PricePoint[] => {
+  if (!isRecord(value)) return [];
+  const [timestamp, price] = [Number(value.timestamp), Number(value.price)];
+  return timestamp > 0 && price > 0 ? [{ timestamp, price }] : [];
+};
+
+const secondAt = (time: number, price: number): Candle => ({
+  time: Math.floor(time / second) * second,
+  open: price,
+  high: price,
+  low: price,
+  close: price,
+  volume: 0,
+});
+
+/** The price at each second: that of the last trade, the oldest first. What was before the first trade isn't known. */
+export const secondsOf = (trades: readonly PricePoint[], start: number, end: number): Candle[] => {
+  const sorted = trades.toSorted((a, b) => a.timestamp - b.timestamp);
+  const seconds: Candle[] = [];
+  let next = 0;
+  for (let time = Math.floor(start / second) * second; time <= end; time += second) {
+    while ((sorted[next]?.timestamp ?? Infinity) < time + second) next += 1;
+    const last = sorted[next - 1];
+    if (last) seconds.push(secondAt(time, last.price));
+  }
+  return seconds;
+};
+
+/** The single trades of a pair: the finest line there is, since no candles are as short. */
+export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
+  load: ({ interval, start, end }) =>
+    Network.get<unknown>({
+      url: `${getTradeDependencyInstance().getRunTimeHost().botTradeHost}/kline/smart_trades_history`,
+      data: {
+        base,
+        quote,
+        // A quiet pair has its price from a trade before.
+        start_time: Math.floor(start - getMaxTimeRange(interval)),
+        end_time: Math.floor(end),
+      },
+    }).pipe(
+      map((trades) => {
+        const data = secondsOf(Array.isArray(trades) ? trades.flatMap(toPoint) : [], start, end);
+        return { data, hasMore: data.length > 0, quote, interval };
+      }),
+    ),
+  live: () =>
+    getGlobalQuotationSocketMgr()
+      .getTradesWebSocket()
+      .getTradesObservable({ market, base, quote }, 1)
+      .pipe(
+        mergeMap((trades) => trades.slice(0, 1)),
+        switchMap(({ price }) => timer(0, pace).pipe(map(() => secondAt(now(), price)))),
+        distinctUntilChanged((last, next) => last.time === next.time && last.close === next.close),
+      ),
+});
