@@ -44,7 +44,7 @@ export const playDemoCardUse = (
       holder: 'FRIEND OF DEMO',
       phone: friendPhone,
       points: 350,
-      address: { region: 'IRL', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12 AB34' },
+      address: { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12 AB34' },
     });
     ledger.move(house, `${friendId}/spot`, cardCoin, money('2500'), 'purchase', vip.id);
     cardMoney.transferIn(vip, '0', { amount: money('2500') });

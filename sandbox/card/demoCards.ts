@@ -12,7 +12,7 @@ const day = 86_400_000;
 const minute = 60_000;
 
 const home = {
-  region: 'IRL',
+  region: 'IE',
   city: 'Dublin',
   street: 'Harbour Road',
   house_number: '12',

@@ -1,3 +1,4 @@
+import { closedCountries } from '../card/shops/refusal';
 import type { Service } from '../core/service';
 
 const page = (title: string, text: string) => `<!doctype html>
@@ -32,6 +33,10 @@ const documents = {
   'grid-bonus': page(
     'Your first futures grid is on us',
     `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
+  ),
+  'card-countries': page(
+    "Where cards can't be used",
+    `Shops and cash machines refuse every card in ${Object.values(closedCountries).join(', ')}.`,
   ),
   'card-phone-wallets': page(
     'Pay with your phone',

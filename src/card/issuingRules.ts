@@ -1,3 +1,4 @@
+import { useIsLogin } from '@/account/state/accountHooks';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { payCardApi } from './requests';
@@ -30,7 +31,15 @@ export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Thr
  * for it.
  */
 export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
-  const { data: config, isLoading, error, refetch } = useQuery(payCardApi.getPayCardConfig());
+  const {
+    data: config,
+    isLoading,
+    error,
+    refetch,
+  } = useQuery({
+    ...payCardApi.getPayCardConfig(),
+    enabled: useIsLogin(),
+  });
   const rules = issuer === 'MASTER' ? 'master_card_create_card_rules' : 'visa_card_create_card_rules';
   const isIn = (countries?: string[]) => Boolean(country && countries?.includes(country));
   return {

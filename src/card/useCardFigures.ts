@@ -7,12 +7,16 @@ const known = (value: Given) => (value === '' ? undefined : (value ?? 'NaN'));
 /** How figures of cards are written, each with "--" where it is unknown: `const { amount, percent } = useCardFigures();` */
 export const useCardFigures = () => {
   const { $num } = useTranslators();
-  const amount = (value: Given, coin = 'USDT') =>
-    `${$num(known(value) ?? 'NaN', { precision: 4, sign: 'never' })} ${coin}`.trim();
+  const amount = (value: Given, coin = 'USDT') => {
+    const shown = new SafeDecimal(known(value) ?? 'NaN').toDecimalPlaces(4, SafeDecimal.ROUND_DOWN);
+    // As on a bill: "44.90", but "20,000".
+    const precision = shown.decimalPlaces() === 1 ? 2 : 4;
+    return `${$num(shown, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
+  };
   return {
-    /** "1,234.5 USDT", without a sign. */
+    /** "1,234.50 USDT", without a sign. */
     amount,
-    /** "−12.5 USDT" */
+    /** "−12.50 USDT" */
     signed: (sign: '+' | '-', value: Given, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
     /** Of a fraction: "0.05" is "5%". */

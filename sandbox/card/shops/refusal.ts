@@ -4,7 +4,11 @@ import type { Card, CardStatus } from '../cards/cards';
 import { isSpending, type Payment, type Purchase, totalOf } from './payments';
 
 /** Where no card works. */
-const closedCountries: ReadonlySet<string> = new Set(['PRK', 'IRN', 'CUB']);
+export const closedCountries: Readonly<Record<string, string>> = {
+  CUB: 'Cuba',
+  IRN: 'Iran',
+  PRK: 'North Korea',
+};
 
 const byStatus: Partial<Record<CardStatus, string>> = {
   PENDING: 'This card is still being made.',
@@ -45,7 +49,7 @@ export const refusalOf = (
 ): Pick<Payment, 'refusal' | 'closedCountry'> | undefined => {
   const status = byStatus[card.status];
   if (status) return { refusal: status };
-  if (closedCountries.has(country))
+  if (Object.hasOwn(closedCountries, country))
     return { refusal: 'This card cannot be used in this country.', closedCountry: country };
   if (isCash && !card.pin) return { refusal: 'This card has no PIN yet.' };
   if (isCash && pin !== card.pin) return { refusal: 'The PIN was wrong.' };

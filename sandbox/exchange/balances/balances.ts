@@ -71,15 +71,15 @@ const groupsOf = (books: Books, userId: string) => {
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },
     { type: 'snar_low', title: 'Meme coins', rows: spot.filter(({ row }) => isMeme(row)) },
-    ...Object.entries(titles).map(([type, title]) => ({
-      type,
-      title,
-      rows: bots.filter(({ group }) => group === type),
-    })),
     ...cards.map(({ type, title, coins: held }) => ({
       type,
       title,
       rows: held.map(({ row, amount }) => ({ row, value: times(dollarsOf(books, row.coin), amount) })),
+    })),
+    ...Object.entries(titles).map(([type, title]) => ({
+      type,
+      title,
+      rows: bots.filter(({ group }) => group === type),
     })),
   ];
   const futures = futuresHeldOf(books, userId);

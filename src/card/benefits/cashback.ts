@@ -1,6 +1,7 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { TripCategory, type TripOrder } from '../terms';
+import { useCardFigures } from '../useCardFigures';
 
 /** What the travel partner pays back, and how many days after the journey at the latest. */
 export const tripRates: Record<TripCategory, { rate: string; days: number }> = {
@@ -24,10 +25,11 @@ interface Booking {
 
 /** What comes back of a booking, as it is shown. */
 export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const { amount } = useCardFigures();
   const hasCashback = new SafeDecimal(cashback_amount || 0).greaterThan(0);
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
-    return { isPendingFlight: true, amount: $st('pay_card_trip_order_flight_accounting') };
-  return { isPendingFlight: false, amount: `${$num(cashback_amount || 0, { precision: 4 })} USDT` };
+    return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
+  return { isPendingFlight: false, amount: amount(cashback_amount || 0) };
 };

@@ -19,8 +19,8 @@ const read = (issuer: CardIssuer, record: object) =>
   });
 
 test.each([
-  ['PAYMENT', '12.6 USDT', '10 USDT'],
-  ['REVERSAL', '12.6 USDT', '10.5 USDT'],
+  ['PAYMENT', '12.60 USDT', '10 USDT'],
+  ['REVERSAL', '12.60 USDT', '10.50 USDT'],
 ])('a %s comes to %s, and to %s without its fees', (tx_type, all, alone) => {
   const payment = read('VISA', { tx_type });
   const { result } = renderHook(() =>

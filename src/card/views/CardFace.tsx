@@ -7,6 +7,7 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { kindOf } from '../kinds';
 import type { Card, CardDetails, CardStatus } from '../terms';
 import { CardArt, CardChip, CirclesMark } from './CardArt';
@@ -49,57 +50,59 @@ export const CardFace = memo(({ card, width, details }: Props) => {
     >
       <CardArt look={look} />
       {veil !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: veil }]} />}
-      <View aria-hidden style={[own.face, { padding: 18 * unit }]}>
-        <View style={own.row}>
-          <Text allowFontScaling={false} style={[own.brand, ink, { fontSize: 18 * unit }]}>
-            {BuildConfig.getAppShortName()}
-          </Text>
-          {state && Icon ? (
-            <View style={[own.state, { borderRadius: 12 * unit, padding: 4 * unit, gap: 4 * unit }]}>
-              <Icon size={12 * unit} color="#FFFFFF" />
-              <Text allowFontScaling={false} style={[own.stateName, { fontSize: 11 * unit }]}>
-                {st(state)}
+      <View aria-hidden style={own.letters}>
+        <LeftToRight style={[own.face, { padding: 18 * unit }]}>
+          <View style={own.row}>
+            <Text allowFontScaling={false} style={[own.brand, ink, { fontSize: 18 * unit }]}>
+              {BuildConfig.getAppShortName()}
+            </Text>
+            {state && Icon ? (
+              <View style={[own.state, { borderRadius: 12 * unit, padding: 4 * unit, gap: 4 * unit }]}>
+                <Icon size={12 * unit} color="#FFFFFF" />
+                <Text allowFontScaling={false} style={[own.stateName, { fontSize: 11 * unit }]}>
+                  {st(state)}
+                </Text>
+              </View>
+            ) : (
+              card_type !== 'NORMAL' &&
+              card_type !== 'MASTER' && (
+                <Text allowFontScaling={false} style={[own.kind, ink, { fontSize: 11 * unit }]}>
+                  {card.share_card_tips ? `${name} · ${card.share_card_tips}` : name}
+                </Text>
+              )
+            )}
+          </View>
+          <CardChip ink={look.ink} size={30 * unit} />
+          <View style={[own.row, own.foot]}>
+            <View style={own.person}>
+              <Text
+                allowFontScaling={false}
+                style={[own.number, ink, { fontSize: (details ? 17 : 15) * unit, lineHeight: 24 * unit }]}
+              >
+                {details ? inFours(details.card_number) : `••••  ${digits || '••••'}`}
+              </Text>
+              {details && (
+                <Text allowFontScaling={false} style={[own.small, ink, { fontSize: 12 * unit }]}>
+                  {`${details.expiry}     CVV ${details.cvv}`}
+                </Text>
+              )}
+              <Text
+                allowFontScaling={false}
+                numberOfLines={1}
+                style={[own.holder, ink, { fontSize: 11 * unit, lineHeight: 15 * unit }]}
+              >
+                {card_info.holder_name.toUpperCase()}
               </Text>
             </View>
-          ) : (
-            card_type !== 'NORMAL' &&
-            card_type !== 'MASTER' && (
-              <Text allowFontScaling={false} style={[own.kind, ink, { fontSize: 11 * unit }]}>
-                {card.share_card_tips ? `${name} · ${card.share_card_tips}` : name}
+            {kind.issuer === 'VISA' ? (
+              <Text allowFontScaling={false} style={[own.visa, ink, { fontSize: 24 * unit }]}>
+                VISA
               </Text>
-            )
-          )}
-        </View>
-        <CardChip ink={look.ink} size={30 * unit} />
-        <View style={[own.row, own.foot]}>
-          <View style={own.person}>
-            <Text
-              allowFontScaling={false}
-              style={[own.number, ink, { fontSize: (details ? 17 : 15) * unit, lineHeight: 24 * unit }]}
-            >
-              {details ? inFours(details.card_number) : `••••  ${digits || '••••'}`}
-            </Text>
-            {details && (
-              <Text allowFontScaling={false} style={[own.small, ink, { fontSize: 12 * unit }]}>
-                {`${details.expiry}     CVV ${details.cvv}`}
-              </Text>
+            ) : (
+              <CirclesMark size={26 * unit} />
             )}
-            <Text
-              allowFontScaling={false}
-              numberOfLines={1}
-              style={[own.holder, ink, { fontSize: 11 * unit, lineHeight: 15 * unit }]}
-            >
-              {card_info.holder_name.toUpperCase()}
-            </Text>
           </View>
-          {kind.issuer === 'VISA' ? (
-            <Text allowFontScaling={false} style={[own.visa, ink, { fontSize: 24 * unit }]}>
-              VISA
-            </Text>
-          ) : (
-            <CirclesMark size={26 * unit} />
-          )}
-        </View>
+        </LeftToRight>
       </View>
     </View>
   );
@@ -107,9 +110,10 @@ export const CardFace = memo(({ card, width, details }: Props) => {
 
 CardFace.displayName = 'CardFace';
 
-// The same in both themes: it is plastic.
+// The same in all themes and languages: it is plastic.
 const own = StyleSheet.create({
   card: { overflow: 'hidden', backgroundColor: '#22252E' },
+  letters: { flex: 1 },
   face: { flex: 1, justifyContent: 'space-between' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   foot: { alignItems: 'flex-end', gap: 12 },

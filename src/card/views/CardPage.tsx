@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -36,7 +37,7 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
   return (
     <View style={useStyle(styles).page}>
       <PageHeader title={title} end={end} />
-      {card ? children(card) : others}
+      {card ? children(card) : <SignedInOnly>{others}</SignedInOnly>}
     </View>
   );
 };

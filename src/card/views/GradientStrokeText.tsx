@@ -15,8 +15,11 @@ interface Props {
   style?: StyleProp<TextStyle>;
 }
 
-/** Browsers draw letters in pictures in a font of their own, unless told otherwise. */
-const fontFamily = Platform.OS === 'web' ? 'system-ui, sans-serif' : undefined;
+/** Browsers draw letters in pictures in a font of their own, unless told which one texts have. */
+const fontFamily =
+  Platform.OS === 'web'
+    ? '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
+    : undefined;
 
 /** One line of letters that run through several colours, with an outline. */
 export const GradientStrokeText = ({

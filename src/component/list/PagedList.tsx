@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactElement, use } from 'react';
+import { type ComponentProps, type ReactElement, use, useState } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '../view/EmptyComponent';
@@ -34,10 +34,20 @@ const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => 
 };
 
 /** The one list that fills a page: grey shapes, its rows, why there are none, and the ways to newer and older ones. */
-export const PagedList = <Item,>({ list, header, none, stale, isLive = false, ...props }: Props<Item>) => {
+export const PagedList = <Item,>({
+  list,
+  header,
+  none,
+  stale,
+  isLive = false,
+  onScroll,
+  ...props
+}: Props<Item>) => {
   const st = useStr();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const [isLooking, lookFurther] = useLookOn(list);
+  // Whoever reads further down keeps the place when newer rows come; at the top they are seen to come.
+  const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasMoreFailed, refreshing, hasMore = false, refresh, loadMore } = list;
   const state = stateOf(list, isLooking);
   const isStale = Boolean(error && listData?.length) && !hasMoreFailed && !refreshing;
@@ -54,6 +64,11 @@ export const PagedList = <Item,>({ list, header, none, stale, isLive = false, ..
           {isStale && <StaleNotice text={stale} onRetry={refresh} />}
         </>
       }
+      maintainVisibleContentPosition={{ disabled: isAtTop }}
+      onScroll={(event) => {
+        setAtTop(event.nativeEvent.contentOffset.y <= 0);
+        onScroll?.(event);
+      }}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
       // The notice says it already; where older rows are to come, so does the end.
       {...(isStale && !hasMore && { ListFooterComponent: null })}

@@ -29,7 +29,7 @@ export const BenefitDesc = ({ scene }: { scene: string }) => {
 };
 
 const own = StyleSheet.create({
-  line: { flexDirection: 'row' },
+  line: { flexDirection: 'row', gap: 6, paddingVertical: 2 },
   text: { fontSize: 13, lineHeight: 20, color: gold.quiet },
   words: { flex: 1 },
 });

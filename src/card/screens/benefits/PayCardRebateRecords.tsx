@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
@@ -8,8 +9,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { payCardApi } from '../../requests';
 import { RebateRecord } from './RebateRecord';
 
-/** What has come back of the payments with Mastercards, by days. */
-export default function PayCardRebateRecords() {
+const Rebates = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
@@ -19,20 +19,30 @@ export default function PayCardRebateRecords() {
     return rebate && year_day(rebate.create_at);
   };
   return (
-    <View style={style.page}>
+    <PagedList
+      list={rebates}
+      header={<Text style={style.text}>{st('card_rebates_text')}</Text>}
+      none={st('card_rebates_none')}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => (
+        <>
+          {dayOf(index) !== dayOf(index - 1) && <Text style={style.day}>{dayOf(index)}</Text>}
+          <RebateRecord {...item} />
+        </>
+      )}
+    />
+  );
+};
+
+/** What has come back of the payments with Mastercards, by days. */
+export default function PayCardRebateRecords() {
+  const st = useStr();
+  return (
+    <View style={useStyle(styles).page}>
       <PageHeader title={st('card_rebates_title')} />
-      <PagedList
-        list={rebates}
-        header={<Text style={style.text}>{st('card_rebates_text')}</Text>}
-        none={st('card_rebates_none')}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item, index }) => (
-          <>
-            {dayOf(index) !== dayOf(index - 1) && <Text style={style.day}>{dayOf(index)}</Text>}
-            <RebateRecord {...item} />
-          </>
-        )}
-      />
+      <SignedInOnly>
+        <Rebates />
+      </SignedInOnly>
     </View>
   );
 }

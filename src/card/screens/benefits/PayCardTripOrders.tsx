@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -36,25 +37,32 @@ const Row = ({ order }: { order: TripOrder }) => {
   );
 };
 
-/** Journeys that were booked at the travel partner, and what comes back of them. */
-export default function PayCardTripOrders() {
+const Orders = () => {
   const st = useStr();
-  const style = useStyle(styles);
-  const orders = usePagedList(payCardApi.getTripOrders());
   const none = {
     text: st('card_trip_orders_none'),
     buttonText: st('card_trip_see'),
     onPress: () => navigate('PayCardJointlyTrip'),
   };
   return (
-    <View style={style.page}>
+    <PagedList
+      list={usePagedList(payCardApi.getTripOrders())}
+      none={none}
+      keyExtractor={({ order_id }) => order_id}
+      renderItem={({ item }) => <Row order={item} />}
+    />
+  );
+};
+
+/** Journeys that were booked at the travel partner, and what comes back of them. */
+export default function PayCardTripOrders() {
+  const st = useStr();
+  return (
+    <View style={useStyle(styles).page}>
       <PageHeader title={st('card_trip_orders')} />
-      <PagedList
-        list={orders}
-        none={none}
-        keyExtractor={({ order_id }) => order_id}
-        renderItem={({ item }) => <Row order={item} />}
-      />
+      <SignedInOnly>
+        <Orders />
+      </SignedInOnly>
     </View>
   );
 }

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -52,14 +53,20 @@ const Order = ({ order }: { order: TripOrder }) => {
   );
 };
 
+const Found = ({ order_id }: { order_id: string }) => {
+  const { data, isFetching, refetch } = useQuery(payCardApi.getTripOrder(order_id));
+  return data ? <Order order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />;
+};
+
 /** One booked journey, and how far its cashback has come. */
 export default function TripOrderDetail() {
   const st = useStr();
   const { order_id = '' } = useParams('TripOrderDetail') ?? {};
-  const { data, isFetching, refetch } = useQuery(payCardApi.getTripOrder(order_id));
   return (
     <Page title={st('card_trip_order')}>
-      {data ? <Order order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      <SignedInOnly>
+        <Found order_id={order_id} />
+      </SignedInOnly>
     </Page>
   );
 }

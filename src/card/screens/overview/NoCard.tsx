@@ -56,6 +56,7 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
 const styles = createStyles((t) => ({
   page: { alignItems: 'center', paddingTop: 12, paddingHorizontal: 16 },
   title: {
+    maxWidth: 300,
     marginTop: 24,
     fontSize: 20,
     lineHeight: 28,

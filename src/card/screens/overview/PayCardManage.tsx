@@ -111,7 +111,7 @@ const Menu = ({ card }: { card: Card }) => {
       <Group title="card_manage_plastic">
         <Rows
           rows={[
-            [CreditCard, 'card_entrance_details', () => navigate('PayCardDetails', { card_id })],
+            [CreditCard, 'card_details_title', () => navigate('PayCardDetails', { card_id })],
             delivery !== undefined && [
               Package,
               'card_manage_physical',

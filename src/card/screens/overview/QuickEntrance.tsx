@@ -44,7 +44,8 @@ const EntranceItem = ({ icon: Icon, label, spoken, badge, disabled = false, onPr
           </View>
         )}
       </View>
-      <Text numberOfLines={2} style={style.label}>
+      {/* Five stand in a row: larger letters would break within words. */}
+      <Text numberOfLines={2} maxFontSizeMultiplier={1.2} style={style.label}>
         {label}
       </Text>
     </TouchableOpacity>

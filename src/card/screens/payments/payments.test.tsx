@@ -68,12 +68,12 @@ test('payments stand below their month, and are found by month and by kind', asy
   const user = await openPageForTests(pages, 'PayCardTransactions', { card_id: '5' });
   const rows = await screen.findAllByRole('link');
   expect(rows.map((row) => row.textContent)).toEqual([
-    expect.stringContaining('−10.6 USDT'),
+    expect.stringContaining('−10.60 USDT'),
     // Nothing has moved.
-    expect.stringMatching(/House10.6 USDT/),
-    expect.stringContaining('+10.6 USDT'),
+    expect.stringMatching(/House10.60 USDT/),
+    expect.stringContaining('+10.60 USDT'),
   ]);
-  expect(shown()).toMatch(/Dec\/2026.*Piano House.*Nov\/2026.*Refunded/);
+  expect(shown()).toMatch(/December 2026.*Piano House.*November 2026.*Refunded/);
 
   await user.click(screen.getByRole('button', { name: 'Filter' }));
   await user.click(await screen.findByRole('radio', { name: 'Refund' }));
@@ -83,7 +83,7 @@ test('payments stand below their month, and are found by month and by kind', asy
   expect(asked.at(-1)).toEqual(['card/transactions', { card_id: '5', tx_type: 'REFUND', limit: 20 }]);
   records = [visa];
   await user.click(screen.getByRole('button', { name: 'Show all payments' }));
-  await user.click(await screen.findByRole('button', { name: /Dec\/2026, choose a month/ }));
+  await user.click(await screen.findByRole('button', { name: /December 2026, choose a month/ }));
   await user.click(await screen.findByRole('button', { name: 'Show month' }));
   const now = new Date();
   const start_time = new Date(now.getFullYear(), now.getMonth()).getTime();
@@ -117,7 +117,7 @@ test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[
     'a payment leads to its refund, and to its cashback',
     { ...master, related_txn_id: '2', rebate: '0.25' },
     refund,
-    ['−10.6 USDT', 'Returned 4 USDT', 'You earned $0.25 cashback', 'Receipts'],
+    ['−10.60 USDT', 'Returned 4 USDT', 'You earned $0.25 cashback', 'Receipts'],
     ['Original payment'],
   ],
   [

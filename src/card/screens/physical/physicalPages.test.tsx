@@ -54,7 +54,7 @@ test('a payment that waits is approved, with its shop and amount in view', async
   const user = await openPageForTests(pages, 'PayCardVisaVerify', { card_id });
   await user.click(await screen.findByText(shop));
   await screen.findByText(`${shop} asks for`);
-  screen.getByRole('heading', { name: '12.5 EUR' });
+  screen.getByRole('heading', { name: '12.50 EUR' });
   await user.click(await ready('Approve'));
   await screen.findByText('Approved. You can go back to the shop');
   expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();

@@ -70,7 +70,7 @@ test('the tab opens on the card that can pay, with its balance and what waits fo
   await screen.findByRole('img', { name: 'Visa card, •••• 4417' });
   await screen.findByText('37.05 USDT held by shops');
   await screen.findByRole('button', { name: 'Approvals, 2 payments wait for you' });
-  fireEvent.click(screen.getByRole('button', { name: 'Card details' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Details' }));
   await waitFor(() =>
     expect(navigationContainerRef.getCurrentRoute()).toMatchObject({
       name: 'PayCardDetails',

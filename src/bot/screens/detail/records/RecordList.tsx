@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type ComponentType, memo, type ReactElement, use, useState } from 'react';
+import { type ComponentType, memo, type ReactElement, use } from 'react';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -33,8 +33,6 @@ interface Props<Item> {
 
 /** What has happened to a bot, the latest first. */
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
-  // Whoever reads further down keeps the place when newer records come; at the top they are seen to come.
-  const [isAtTop, setAtTop] = useState(true);
   const part = use(PartOfPageContext);
   if (part)
     return (
@@ -49,8 +47,6 @@ export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
     <PagedList
       list={pages}
       keyExtractor={pages.idOf}
-      maintainVisibleContentPosition={{ disabled: isAtTop }}
-      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y <= 0)}
       renderItem={({ item }) => <Row bot={bot} record={item} />}
       header={header}
     />
