@@ -21,7 +21,7 @@ const bindPhone = async (page: Page, { turn }: Sandbox) => {
   await press(page, /^Your phone must confirm/);
   await press(page, 'Turn on');
   await page.getByRole('switch').click();
-  await page.getByText('Your wallet on Ethereum').filter({ visible: true }).waitFor();
+  await page.getByText('Your on-chain wallet').filter({ visible: true }).waitFor();
   await turn('verification', {});
 };
 
@@ -101,12 +101,12 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;
-      const sent = page.getByRole('button', { name: /^Sent 0xa1.*-12\.3456 USDT/ });
+      const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.3456 USDT/ });
       await sent.waitFor();
       sandbox.clock.shift(120_000);
       await page.reload();
       await page.getByRole('tab', { name: 'History' }).click();
-      await page.getByRole('button', { name: /^Sent 0xa1.*USDT \d\d:\d\d/ }).waitFor();
+      await page.getByRole('button', { name: /^Sent 0xA1.*USDT \d\d:\d\d/ }).waitFor();
       expect(await sent.count()).toBe(1);
     },
     { path: '/PreSignInPage' },

@@ -1,8 +1,7 @@
-import { map, type Observable } from 'rxjs';
-import type { ListPage } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
+import { map } from 'rxjs';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type PagedRead, type Read, reader } from '@/trade_api/reader';
 import { type Fields, given, hosts, question } from '@/trade_api/requests';
 import { issuers } from './issuers';
 import {
@@ -33,24 +32,12 @@ import {
 
 const pageSize = 20;
 
-interface Read<Answer> extends Question<Answer> {
-  ask: () => Observable<Answer>;
-}
-/** What `usePagedList` takes. */
-export interface PagedRead<Item> {
-  key: Question<unknown>['key'];
-  ask: (mark?: string) => Observable<ListPage<Item>>;
-}
 /** By what a request is asked for one card. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 
 const ask = (path: string, data: Fields) => question<unknown>(`${hosts().straitsXHost}/${path}`, given(data));
 
-/** The answer is named by all that it is asked with. */
-const read = <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({
-  key: ['payCard', path, data],
-  ask: () => ask(path, data).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
-});
+const read = reader('payCard', ask);
 
 const readList = <Item>(
   path: string,

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { convertEthToWei, convertWeiToEth, toWalletNormalPrice, useFigures } from './amounts';
-import { calculateNetworkFeeWithDecimal } from './fees';
+import { calculateNetworkFeeWithDecimal } from './operations/fees';
 
 test.each([
   ['1.5', 18, '1500000000000000000'],

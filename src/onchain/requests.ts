@@ -1,10 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import type { ListPage } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { SortMethod } from '@/market/selection/sorting';
 import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type PagedRead, type Read, reader } from '@/trade_api/reader';
 import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
 import {
   DEFAULT_DEGEN_PAGE_SIZE,
@@ -44,15 +43,6 @@ import {
 
 const pageSize = 20;
 
-interface Read<Answer> extends Question<Answer> {
-  ask: () => Observable<Answer>;
-}
-/** What `usePagedList` takes. */
-export interface PagedRead<Item> {
-  key: Question<unknown>['key'];
-  ask: (mark?: string) => Observable<ListPage<Item>>;
-}
-
 type Asker = (path: string, data?: Fields) => Observable<Data>;
 
 const accountPath = '/wallet/v1/';
@@ -66,20 +56,15 @@ const asAnybody: Asker = (path, data) =>
 const withBody: Asker = (path, data = {}) =>
   askWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
 
-/** The answer is named by all that it is asked with. */
-const read = <Answer>(
-  asker: Asker,
-  path: string,
-  data: Fields,
-  convert: (reply: Data) => Answer,
-): Read<Answer> => ({
-  key: ['onchain', path, data],
-  ask: () => asker(path, given(data)).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
-});
+const service = 'onchain';
+const readAsUser = reader(service, asUser);
+const readAsReader = reader(service, asReader);
+const readAsAnybody = reader(service, asAnybody);
+const readWithBody = reader(service, withBody);
 
-/** The same for a reply that is a bare list. */
+/** For a reply that is a bare list. */
 const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
-  key: ['onchain', path, data],
+  key: [service, path, data],
   ask: () => asAnybody(path, data).pipe(map((reply: unknown) => recordsOf(reply).map(convert))),
 });
 
@@ -90,7 +75,7 @@ const readPages = <Item>(
   name: string,
   convert: (item: Data) => Item,
 ): PagedRead<Item> => ({
-  key: ['onchain', path, data],
+  key: [service, path, data],
   ask: (cursor) =>
     asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
@@ -127,9 +112,9 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
  */
 export const WalletAccountService = {
   // The user's own wallet.
-  getWalletInfo: () => read(asUser, 'wallet_info', {}, toWalletInfo),
+  getWalletInfo: () => readAsUser('wallet_info', {}, toWalletInfo),
   getWalletDeposited: (wallet: string) =>
-    read(asUser, 'deposited', { wallet }, ({ deposited, intro, template }) => ({
+    readAsUser('deposited', { wallet }, ({ deposited, intro, template }) => ({
       deposited: flag().read(deposited),
       intro: textOf(intro),
       /** Where the introduction leads. */
@@ -149,50 +134,49 @@ export const WalletAccountService = {
     ),
   /** The balance of one token, in whole tokens. */
   getTokenBalanceInfo: (token_address: string) =>
-    read(asUser, 'token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
+    readAsUser('token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
   getAssetHistoryList: () =>
     readPages(asUser, 'history', { include_pending: true }, 'history', toHistoryRecord),
   /** By its own id, or by that under which it was sent. */
   getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
-    read(asUser, 'history_detail', { ...id }, toHistoryRecord),
-  getManagedTokenList: () => read(asUser, 'managed_tokens', {}, listIn('tokens', toManagedToken)),
+    readAsUser('history_detail', { ...id }, toHistoryRecord),
+  getManagedTokenList: () => readAsUser('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
   // What must be known before something is sent. Amounts are smallest units.
   /** With the id of a waiting transaction, the fees that may replace it. */
-  getGasPrice: (tx_id?: string) => read(asUser, 'gas_price', { chain: 'eth', tx_id }, toGasPrice),
+  getGasPrice: (tx_id?: string) => readAsUser('gas_price', { chain: 'eth', tx_id }, toGasPrice),
   postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
-    read(withBody, 'swap_route', asked, toRouteQuote),
+    readWithBody('swap_route', asked, toRouteQuote),
   /** Of the token that isn't ETH; of two others, the bought one. */
   getRecommendSlippage: (token_address: string) =>
-    read(asUser, 'recommend_slippage', { token_address }, ({ slippage }) => textOf(slippage)),
+    readAsUser('recommend_slippage', { token_address }, ({ slippage }) => textOf(slippage)),
   /** Whether this much may be taken. Never asked for ETH. */
   queryApproveStatus: (token_address: string, amount: string) =>
-    read(asUser, 'approve_status', { token_address, amount }, toApproval),
+    readAsUser('approve_status', { token_address, amount }, toApproval),
   simulateSwapApprove: (asked: { token_address: string; spender_address: string }) =>
-    read(withBody, 'simulate_approve', asked, ({ gas_limit }) => textOf(gas_limit)),
+    readWithBody('simulate_approve', asked, ({ gas_limit }) => textOf(gas_limit)),
   simulateTransfer: (asked: { token_address: string; to_address: string; amount: string }) =>
-    read(withBody, 'simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
+    readWithBody('simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
 
   // Tokens.
-  getTokenBasicInfo: (token_address: string) =>
-    read(asAnybody, 'token_info', { token_address }, toTokenDetail),
+  getTokenBasicInfo: (token_address: string) => readAsAnybody('token_info', { token_address }, toTokenDetail),
   /** Of those that the service knows. */
   getAssetPriceList: (tokens: readonly string[]) =>
-    read(asAnybody, 'token_prices', { tokens: tokens.join(',') }, listIn('tokens', toToken)),
+    readAsAnybody('token_prices', { tokens: tokens.join(',') }, listIn('tokens', toToken)),
   getTokenSecurityInfo: (token_address: string) =>
-    read(asAnybody, 'token_security', { chain: 'eth', token_address }, toTokenSecurity),
+    readAsAnybody('token_security', { chain: 'eth', token_address }, toTokenSecurity),
   getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
   /** The candles before a point in time, the oldest first; none where there are no older ones. */
   getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
-    read(asAnybody, 'kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
+    readAsAnybody('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
     readList('token_statistic', { token_address, period }, ({ time, price }) => ({
       /** Milliseconds. */
       time: Number(time),
       price: Number(price),
     })),
-  queryToken: (keyword: string) => read(asAnybody, 'search_token', { keyword }, listIn('tokens', toToken)),
-  getRecommendTokenList: () => read(asAnybody, 'recommend_tokens', {}, listIn('tokens', toToken)),
+  queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
+  getRecommendTokenList: () => readAsAnybody('recommend_tokens', {}, listIn('tokens', toToken)),
 
   // Feeds, ranks and searches.
   getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
@@ -206,19 +190,18 @@ export const WalletAccountService = {
   getDegenFollowFeedList: (filter: TradeFilter = {}) =>
     readPages(asUser, 'following_trades', { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter }, 'trades', toTrade),
   getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
-    read(
-      asUser,
+    readAsUser(
       `rank/eth/swaps/${period}`,
       { orderby, direction: directionOf(method), before_time },
       listIn('rank', toRankedToken),
     ),
   getDegenBuyList: (period: DegenPeriodType) =>
-    read(asUser, `rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
+    readAsUser(`rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
   getTopWalletList: (period: TraderPeriodType) =>
-    read(asUser, `rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
-  getDegenOverviewList: () => read(asUser, 'smartmoney_overview', {}, listIn('gather_list', toGathering)),
+    readAsUser(`rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
+  getDegenOverviewList: () => readAsUser('smartmoney_overview', {}, listIn('gather_list', toGathering)),
   getKolCardsData: () =>
-    read(asUser, 'discover_cards', {}, (reply) => {
+    readAsUser('discover_cards', {}, (reply) => {
       const tokens = (name: string) => recordsOf(reply[name]).map(toRankedToken);
       return {
         hot_trending: tokens('hot_trending'),
@@ -231,21 +214,21 @@ export const WalletAccountService = {
       };
     }),
   getDegenFollowingRecentBuy: (token_address: string) =>
-    read(asUser, 'following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
+    readAsUser('following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
   queryWalletGlobal: (keyword: string) =>
-    read(asReader, 'search', { keyword }, (reply) => ({
+    readAsReader('search', { keyword }, (reply) => ({
       tokens: recordsOf(reply.tokens).map(toRankedToken),
       wallets: recordsOf(reply.wallets).map(toTrader),
     })),
   getSearchRecommendList: () =>
-    read(asReader, 'search_recommend', {}, (reply) => ({
+    readAsReader('search_recommend', {}, (reply) => ({
       hot_tokens: recordsOf(reply.hot_tokens).map(toRankedToken),
       top_kols: recordsOf(reply.top_kols).map(toTrader),
     })),
 
   // Traders.
   getWalletUserInfo: (wallet_address: string) =>
-    read(asReader, 'wallet_user', { wallet_address }, toWalletUser),
+    readAsReader('wallet_user', { wallet_address }, toWalletUser),
   getWalletRecentPnlList: (wallet: string) =>
     readPages(
       asAnybody,
@@ -272,7 +255,7 @@ export const WalletAccountService = {
     ),
   /** What one trader did with one token; a trade of theirs can stand out. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
-    read(asReader, 'trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
+    readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
       maker_info: toTrader(isRecord(maker_info) ? maker_info : {}),
       holding: toHolding(isRecord(holding) ? holding : {}),
       trade: isRecord(trade) ? toTrade(trade) : undefined,
@@ -286,19 +269,18 @@ export const WalletAccountService = {
       toActivity,
     ),
   getWalletShareContent: (wallet: string, token_address: string) =>
-    read(asReader, 'share_content', { wallet, token_address }, toShareContent),
+    readAsReader('share_content', { wallet, token_address }, toShareContent),
 
-  // What the user follows, and how they call it: `follows.ts` keeps it.
-  getUserFollowList: () => read(asUser, 'follow_wallets', {}, listIn('wallets', toTrader)),
+  // What the user follows, and how they call it: `trader/follows` keeps it.
+  getUserFollowList: () => readAsUser('follow_wallets', {}, listIn('wallets', toTrader)),
   getFollowedTokenList: () =>
-    read(asUser, 'follow_tokens', {}, (reply) => ({
+    readAsUser('follow_tokens', {}, (reply) => ({
       /** These are offers: the user follows none yet. */
       is_recommended: flag().read(reply.is_recommended),
       followings: recordsOf(reply.followings).map(toRankedToken),
     })),
   getWalletRenameList: () =>
-    read(
-      asUser,
+    readAsUser(
       'remark_wallets',
       {},
       listIn('remark_wallets', ({ wallet_address, remark }) => ({
@@ -314,19 +296,19 @@ export const TrelmRebateService = {
   getHistoryList: (type: 'rebate' | 'cashback') =>
     readPages(asUser, 'rebate_history', { type }, 'list', toRebateRecord),
   claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
-  getRebateRankList: () => read(asUser, 'rebate_rank', {}, listIn('rank_list', toRebateRank)),
+  getRebateRankList: () => readAsUser('rebate_rank', {}, listIn('rank_list', toRebateRank)),
 };
 
 /** Whom the user follows on the network outside, and whom they might follow here. */
 export const TwitterService = {
   /** Where the user lets the wallet see whom they follow there. The token comes back with their answer. */
   getTwitterAuth: () =>
-    read(asUser, 'twitter_oauth_url', {}, ({ url, oauth_token }) => ({
+    readAsUser('twitter_oauth_url', {}, ({ url, oauth_token }) => ({
       url: textOf(url) ?? '',
       oauth_token: textOf(oauth_token) ?? '',
     })),
   getFollowTwitter: (permission: { oauth_token: string; oauth_verifier: string }) =>
     readPages(asUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
   getFollowRecommend: (isSmartMoney: boolean) =>
-    read(asUser, isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
+    readAsUser(isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
 };

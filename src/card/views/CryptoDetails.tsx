@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type FeeName, feesOf, isVoid, totalOf } from '../paymentSums';
 import type { CardPayment } from '../terms';
@@ -35,9 +35,7 @@ const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: 
         <TouchableOpacity
           aria-label={st('input_help')}
           hitSlop={14}
-          onPress={() =>
-            SingleAlert({ theme, title, content: help, enterText: st('got_it_title') }).subscribe()
-          }
+          onPress={() => showExplanation({ title, content: help })}
         >
           <CircleHelp size={16} color={theme.secondary} />
         </TouchableOpacity>

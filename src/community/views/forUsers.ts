@@ -1,7 +1,4 @@
-import { accountInfo } from '@/account/state/accountInfo';
-import { askToSignIn } from '@/account/views/askToSignIn';
-import { $st } from '@/base/texts/translate';
+import { forUsersWith } from '@/account/views/forUsers';
 
-/** Does what only users can do; guests are asked to sign in. */
-export const forUsers = (act: () => void) => () =>
-  accountInfo.read().userId ? act() : askToSignIn($st('community_sign_in'));
+/** Does what only users can do here. */
+export const forUsers = forUsersWith('community_sign_in');

@@ -1,8 +1,8 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calculateNetworkFeeWithDecimal, useGasPrice } from '../fees';
 import { isKnown } from '../amounts';
 import type { GasOptionType, GasPrice } from '../terms';
 import type { ChosenFees } from './choices';
+import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
 
 /** A fee at a glance: a few digits, and never less than is paid. */
 export const shortFee = (fee: string) =>

@@ -1,14 +1,4 @@
-import {
-  catchError,
-  defer,
-  EMPTY,
-  EmptyError,
-  finalize,
-  map,
-  type Observable,
-  switchMap,
-  throwError,
-} from 'rxjs';
+import { catchError, defer, finalize, map, type Observable, switchMap, throwError } from 'rxjs';
 import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { askForProof } from '@/account/verification/askForProof';
@@ -59,7 +49,7 @@ const confirm = <Kind extends OperationKind>(
   warnings: readonly OperationWarning[],
 ) =>
   askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) =>
-    lazySheet(() => import('../screens/operation/OperationSheet'), {
+    lazySheet(() => import('../screens/operations/OperationSheet'), {
       kind,
       choice,
       warnings,
@@ -145,16 +135,10 @@ export const runOperation = async <Kind extends OperationKind>(
     sameBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
       await ask(confirm(kind, frozen, warnings));
-      try {
-        return await sendOnce(
-          (id) => defer(() => send(kind, frozen, id)),
-          ({ id }) => find(frozen, id),
-        );
-      } catch (error) {
-        // Whoever leaves the proof has changed their mind, which is no refusal.
-        if (error instanceof EmptyError) await ask(EMPTY);
-        throw error;
-      }
+      return sendOnce(
+        (id) => defer(() => send(kind, frozen, id)),
+        ({ id }) => find(frozen, id),
+      );
     },
     tell,
   });

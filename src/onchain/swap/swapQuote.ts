@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { useRested } from '@/component/form/useRested';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -7,7 +8,6 @@ import { convertEthToWei } from '../amounts';
 import { WalletAccountService } from '../requests';
 import type { RouteQuote } from '../terms';
 import type { SwapPair } from './swapFacts';
-import { useRested } from './useRested';
 
 /** Seconds after which a quote is asked for anew, while it is looked at. It holds somewhat longer. */
 export const COUNT_DOWN = 12;
@@ -58,7 +58,8 @@ const nothing: Asked = { in_token: '', out_token: '', in_amount: '', slippage: '
 /** The quote for what is chosen at the moment, and never the one for something else. */
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
   const asked = askedFor(pair, amount, slippage);
-  const isRested = useRested(JSON.stringify(asked), pause);
+  const question = JSON.stringify(asked);
+  const isRested = useRested(question, pause) === question;
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(asked ?? nothing),
     enabled: asked !== undefined && isRested,

@@ -1,8 +1,8 @@
 import { useQuery } from '@/network/query/useQuery';
 import { isKnown } from '../amounts';
 import { codeOf } from '../errors';
-import { useGasPrice } from '../fees';
 import { feesOf } from '../operations/chosenFees';
+import { useGasPrice } from '../operations/fees';
 import { useEthBalanceData } from '../ownWallet';
 import { WalletAccountService } from '../requests';
 import type { WalletToken } from '../terms';

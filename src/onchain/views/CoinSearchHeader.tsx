@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
-import type { KeptWords } from '../keptWords';
+import type { KeptWords } from '../search/keptWords';
 
 interface Props {
   hint: string;

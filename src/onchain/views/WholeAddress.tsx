@@ -1,22 +1,24 @@
-import { Text, type StyleProp, type TextStyle } from 'react-native';
+import { type StyleProp, Text, type TextStyle, useWindowDimensions } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBrand } from './brand';
 
 /** How many characters people compare at either end. */
 const ends = 6;
-/** Where the second line begins, so that no end stands alone. */
-const half = 22;
+/** Characters in a line, the last one too. The larger the user's letters, the fewer fit. */
+const lengthOf = (fontScale: number) => (fontScale <= 1.1 ? 21 : fontScale <= 1.6 ? 14 : 7);
 
 /** All of an address. Its ends stand out, for they are what one checks. */
 export const WholeAddress = ({ address, style }: { address: string; style?: StyleProp<TextStyle> }) => {
   const own = useStyle(styles);
   const { amber } = useBrand();
   const end = [own.end, { color: amber }];
+  const length = lengthOf(useWindowDimensions().fontScale);
+  const lines = address.replaceAll(new RegExp(`.{${length}}(?=.)`, 'g'), '$&\n');
   return (
     <Text selectable style={[own.address, style]}>
-      <Text style={end}>{address.slice(0, ends)}</Text>
-      {`${address.slice(ends, half)}\n${address.slice(half, -ends)}`}
-      <Text style={end}>{address.slice(-ends)}</Text>
+      <Text style={end}>{lines.slice(0, ends)}</Text>
+      {lines.slice(ends, -ends)}
+      <Text style={end}>{lines.slice(-ends)}</Text>
     </Text>
   );
 };

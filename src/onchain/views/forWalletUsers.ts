@@ -1,9 +1,4 @@
-import { accountInfo } from '@/account/state/accountInfo';
-import { askToSignIn } from '@/account/views/askToSignIn';
-import { $st } from '@/base/texts/translate';
+import { forUsersWith } from '@/account/views/forUsers';
 
-/** Does it for users, and asks guests to sign in. */
-export const forWalletUsers = (act: () => unknown) => () => {
-  if (accountInfo.read().userId) void act();
-  else askToSignIn($st('onchain_sign_in'));
-};
+/** Does what only users of the wallet can do. */
+export const forWalletUsers = forUsersWith('onchain_sign_in');

@@ -14,13 +14,13 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { backToWalletCoinList } from '../../backTo';
-import { keptWords } from '../../keptWords';
-import { thingOfTokens, updateManagedTokenList } from '../../managedTokens';
+import { thingOfTokens, updateManagedTokenList } from '../../coins/managedTokens';
 import { WalletAccountService } from '../../requests';
+import { keptWords } from '../../search/keptWords';
+import { isFoundBy, useTokenSearch } from '../../search/tokenSearch';
 import { WALLET_FIXED_TOKEN_LIST } from '../../terms';
-import { isFoundBy, useTokenSearch } from '../../tokenSearch';
 import { CoinSearchHeader } from '../../views/CoinSearchHeader';
-import { type NamedToken, TokenName } from '../../views/TokenName';
+import { type NamedToken, TokenName } from '../../views/token/TokenName';
 
 interface Listed {
   token: NamedToken;

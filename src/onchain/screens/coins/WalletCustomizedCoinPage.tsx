@@ -12,10 +12,10 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { checksumAddress, readAddress } from '../../address';
 import { backToWalletCoinList } from '../../backTo';
+import { thingOfTokens, updateManagedTokenList } from '../../coins/managedTokens';
 import { WalletParseErrorUtils } from '../../errors';
-import { thingOfTokens, updateManagedTokenList } from '../../managedTokens';
 import { WalletAccountService } from '../../requests';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
 import { WarningHintView } from '../../views/WarningHintView';
 
 const add = async (token_address: string) => {

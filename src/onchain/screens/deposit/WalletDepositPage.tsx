@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import Landmark from 'lucide-react-native/icons/landmark';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -8,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { QrPicture } from '@/component/view/QrPicture';
@@ -56,7 +55,7 @@ const OwnAddress = () => {
         <VButton
           type={VButtonType.primary}
           text={st('onchain_deposit_copy')}
-          onPress={() => void setStringAsync(address).then(() => toast(st('copy_success')), toastError)}
+          onPress={() => copyText(address)}
         />
       </PageFoot>
     </>
@@ -77,7 +76,7 @@ const styles = createStyles((t) => ({
   card: { alignItems: 'center', gap: 16, padding: 20, borderRadius: 12, backgroundColor: t.bgSub },
   network: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 4 },
   networkName: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
-  address: { maxWidth: 208, textAlign: 'center' },
+  address: { textAlign: 'center' },
   way: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1, gap: 2 },

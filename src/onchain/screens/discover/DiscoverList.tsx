@@ -10,7 +10,7 @@ import { useWalletAccountInfo } from '../../ownWallet';
 import { refreshWallet } from '../../refreshWallet';
 import { WalletAccountService } from '../../requests';
 import type { StatisticPeriod } from '../../terms';
-import { ChartPeriodContext } from '../../views/WalletDegenCard';
+import { ChartPeriodContext } from '../../views/trader/WalletDegenCard';
 import type { Chosen } from '../lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '../lists/tradeFilters';
 import { WalletList } from '../lists/WalletList';

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { StatisticPeriod } from '../../terms';
-import { DateOptionSwitcher } from '../../views/DateOptionSwitcher';
 import { FilterButton, type Filtered } from '../lists/FilterButton';
+import { DateOptionSwitcher } from './DateOptionSwitcher';
 
 const periods = [{ type: '1D' }, { type: '7D' }, { type: '30D' }] as const satisfies {
   type: StatisticPeriod;

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../follows';
 import { WalletReportUtils } from '../../reports';
+import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../trader/follows';
 import { forWalletUsers } from '../../views/forWalletUsers';
 
 /** Follows one of the best traders. What is counted is how many turn away. */

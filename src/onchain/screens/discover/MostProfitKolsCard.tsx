@@ -7,8 +7,8 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SectionTitle } from '@/component/view/SectionTitle';
 import { useFigures } from '../../amounts';
 import type { Trader } from '../../terms';
-import { openTrader, useTraderName } from '../../traderName';
-import { TraderFace } from '../../views/TraderFace';
+import { openTrader, useTraderName } from '../../trader/traderName';
+import { TraderFace } from '../../views/trader/TraderFace';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
 const most = 4;

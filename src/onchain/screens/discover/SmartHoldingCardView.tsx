@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
 import type { GatheredToken } from '../../terms';
 import { useBrand } from '../../views/brand';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
 import { Section } from './Section';
 
 const most = 5;

@@ -10,7 +10,7 @@ import { useFigures } from '../../amounts';
 import { backToDecrease, backToHotRecommend, backToIncrease } from '../../backTo';
 import type { RankedToken } from '../../terms';
 import { Change } from '../../views/Change';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
 import { Section } from './Section';
 
 type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
 import { useFigures } from '../../amounts';
 import type { GatheredToken } from '../../terms';
-import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 import { Section } from './Section';
 
 /** Android's phones have room for so many, two a row. */

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
 import { WalletAccountService } from '../../requests';
 import type { StatisticPeriod } from '../../terms';
-import { ChartPeriodContext } from '../../views/WalletDegenCard';
+import { ChartPeriodContext } from '../../views/trader/WalletDegenCard';
 import type { Chosen } from '../lists/listFilters';
 import { followedTradeFilters, tradeFilterIn } from '../lists/tradeFilters';
 import { WalletList } from '../lists/WalletList';

@@ -8,9 +8,9 @@ import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { WalletReportUtils } from '../../reports';
-import WalletFollowedTokenPage from '../lists/WalletFollowedTokenPage';
+import WalletFollowedTokenPage from '../market/WalletFollowedTokenPage';
+import WalletMarketPage from '../market/WalletMarketPage';
 import WalletDiscoverPage from './WalletDiscoverPage';
-import WalletMarketPage from './WalletMarketPage';
 
 const trader = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
 const traderAt = (place: number) => trader.replace(/1$/, String(place));

@@ -1,5 +1,5 @@
 import type { WalletTrade } from '../../terms';
-import { WalletDegenCard } from '../../views/WalletDegenCard';
+import { WalletDegenCard } from '../../views/trader/WalletDegenCard';
 import type { ListKind } from '../lists/WalletList';
 
 const keyOf = ({ trade_id }: WalletTrade) => trade_id;

@@ -1,11 +1,10 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 
 export interface DetailRow {
   title: string;
@@ -31,7 +30,7 @@ export const HistoryDetailRow = ({ row, isLast }: { row: DetailRow; isLast: bool
       {copied !== undefined && (
         <TouchableOpacity
           aria-label={st('onchain_copy', { name: title })}
-          onPress={() => void setStringAsync(copied).then(() => toast(st('copy_success')), toastError)}
+          onPress={() => copyText(copied)}
           style={style.button}
         >
           <Copy size={16} color={secondary} />

@@ -9,8 +9,9 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useFigures } from '../../amounts';
 import type { HistoryRecord, HistoryTxStatus } from '../../terms';
 import { useBrand } from '../../views/brand';
-import { convertHistoryItem } from '../../views/historyFace';
-import { WalletIconCoin, WalletIconCoinDual } from '../../views/WalletIconCoin';
+import { convertHistoryItem } from '../../views/history/historyFace';
+import { LargeAmount } from '../../views/token/LargeAmount';
+import { WalletIconCoin, WalletIconCoinDual } from '../../views/token/WalletIconCoin';
 
 interface State {
   Icon: typeof Check;
@@ -54,9 +55,9 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
         ) : (
           <WalletIconCoin token={target} size={44} />
         ))}
-      <Text selectable style={[style.amount, sum.length > 16 && style.long, isOff && style.off]}>
+      <LargeAmount selectable style={isOff && style.off}>
         {sum}
-      </Text>
+      </LargeAmount>
       {source && (
         <Text style={style.paid}>
           {st('onchain_paid_for', { amount: `${figures.exact(record.swap?.in_amount)} ${source.symbol}` })}
@@ -74,17 +75,6 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
 
 const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
-  amount: {
-    marginTop: 12,
-    fontSize: 28,
-    lineHeight: 36,
-    fontWeight: '600',
-    color: t.accent,
-    textAlign: 'center',
-    wordBreak: 'break-word',
-    fontVariant: ['tabular-nums'],
-  },
-  long: { fontSize: 20, lineHeight: 28 },
   off: { color: t.secondary, textDecorationLine: 'line-through' },
   paid: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
   state: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -20,7 +20,7 @@ import { operationInWork } from '../../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
 import type { HistoryRecord, HistoryTxStatus } from '../../terms';
-import { convertHistoryItem, historyTitle } from '../../views/historyFace';
+import { convertHistoryItem, historyTitle } from '../../views/history/historyFace';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
 import { replaceTransaction } from './replaceTransaction';

@@ -8,7 +8,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ChosenFees } from '../../operations/choices';
 import { useChosenFees } from '../../operations/chosenFees';
 import type { GasOptionType } from '../../terms';
-import { FeeChoice } from '../../views/FeeChoice';
+import { FeeChoice } from '../../views/operations/FeeChoice';
 
 interface Props {
   tx_id: string;

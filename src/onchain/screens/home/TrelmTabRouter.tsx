@@ -27,7 +27,7 @@ const faces: Record<TabName, TabFace> = {
 };
 
 const later = { name: 'onchain', fallback: <PageLoading /> };
-const Market = lazyView(async () => (await import('../discover/WalletMarketPage')).default, later).View;
+const Market = lazyView(async () => (await import('../market/WalletMarketPage')).default, later).View;
 const Discover = lazyView(async () => (await import('../discover/WalletDiscoverPage')).default, later).View;
 
 const WalletTabs = () => {

@@ -2,7 +2,6 @@ import Copy from 'lucide-react-native/icons/copy';
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import Share2 from 'lucide-react-native/icons/share-2';
-import { setStringAsync } from 'expo-clipboard';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -10,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { VolatileText } from '@/component/text/VolatileText';
-import { toast } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import { AddressUtils, checksumAddress } from '../../address';
@@ -57,10 +56,7 @@ export const WalletAccountAsset = () => {
       title: st('onchain_share_title'),
       link: walletLink('WalletUserMainPage', { wallet_address }),
     });
-  const copy = async (address: string) => {
-    await setStringAsync(checksumAddress(address));
-    toast(st('onchain_address_copied'));
-  };
+  const copy = (address: string) => copyText(checksumAddress(address), st('onchain_address_copied'));
   return (
     <View style={style.card}>
       <View style={style.line}>

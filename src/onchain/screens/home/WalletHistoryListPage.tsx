@@ -5,7 +5,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { WalletAccountService } from '../../requests';
 import type { HistoryRecord } from '../../terms';
-import { WalletHistoryItem } from '../../views/WalletHistoryItem';
+import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { useHomeList } from './useHomeList';
 

@@ -24,10 +24,12 @@ interface Props<Item> {
   header?: ReactElement;
   /** In place of the kind's own words, perhaps with a way on. */
   none?: ComponentProps<typeof PagedList<Item>>['none'];
+  /** Told how far the list has moved. */
+  onMoved?: (offset: number) => void;
 }
 
 /** The one list of the wallet: whatever comes in rows. Its rows know by their keys whether they are seen. */
-export const WalletList = <Item,>({ kind, list, header, none }: Props<Item>) => {
+export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf } = kind;
   const listRef = useRef<FlashListRef<Item>>(null);
@@ -35,7 +37,9 @@ export const WalletList = <Item,>({ kind, list, header, none }: Props<Item>) => 
   const [isFarIn, setFarIn] = useState(false);
   const follow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     onScroll(event);
-    setFarIn(event.nativeEvent.contentOffset.y > showTopViewHeight);
+    const { y } = event.nativeEvent.contentOffset;
+    setFarIn(y > showTopViewHeight);
+    onMoved?.(y);
   };
   return (
     <View style={{ flex: 1 }}>

@@ -17,11 +17,11 @@ import { useQuery } from '@/network/query/useQuery';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/poster';
 import { useFigures } from '../../amounts';
-import { claimRebate, thingOfRebate } from '../../rebates';
+import { claimRebate, thingOfRebate } from '../../rebates/claimRebate';
 import { TrelmRebateService } from '../../requests';
 import { ETH_ADDRESS, type RebateRank, type RebateToken } from '../../terms';
-import { TokenName } from '../../views/TokenName';
-import { TraderFace } from '../../views/TraderFace';
+import { TokenName } from '../../views/token/TokenName';
+import { TraderFace } from '../../views/trader/TraderFace';
 import { RebateInfoHeader } from './RebateInfoHeader';
 import { truncateString } from './truncateString';
 

@@ -9,7 +9,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useFigures } from '../../amounts';
 import { TrelmRebateService } from '../../requests';
 import type { RebateClaim, RebateRecord } from '../../terms';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
 import { type ListKind, WalletList } from '../lists/WalletList';
 
 interface RowProps {

@@ -1,23 +1,17 @@
-import { ScrollView, Text } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { useRested } from '@/component/form/useRested';
 import { GhostRows } from '@/component/list/GhostRows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { keptWords } from '../../keptWords';
 import { WalletAccountService } from '../../requests';
+import { keptWords } from '../../search/keptWords';
 import type { RankedToken } from '../../terms';
-import { useRestedText } from '../../tokenSearch';
-import { WalletFollowCard } from '../../views/WalletFollowCard';
+import { WalletFollowCard } from '../../views/trader/WalletFollowCard';
 import { SearchCoinItem } from './SearchCoinItem';
 import { SearchRecommendWallet } from './SearchRecommendWallet';
-
-const Title = ({ children }: { children: string }) => (
-  <Text role="heading" style={useStyle(styles).title}>
-    {children}
-  </Text>
-);
+import { SearchTitle } from './SearchTitle';
 
 interface TokensProps {
   title: string;
@@ -28,7 +22,7 @@ interface TokensProps {
 const Tokens = ({ title, tokens, onOpen }: TokensProps) =>
   tokens.length > 0 && (
     <>
-      <Title>{title}</Title>
+      <SearchTitle>{title}</SearchTitle>
       {tokens.map((token) => (
         <SearchCoinItem key={token.token_address} token={token} onOpen={onOpen} />
       ))}
@@ -64,7 +58,7 @@ const Found = ({ text }: { text: string }) => {
   return (
     <>
       <Tokens title={st('onchain_search_tokens')} tokens={tokens} onOpen={keep} />
-      {wallets.length > 0 && <Title>{st('onchain_search_traders')}</Title>}
+      {wallets.length > 0 && <SearchTitle>{st('onchain_search_traders')}</SearchTitle>}
       {wallets.map((wallet) => (
         <WalletFollowCard key={wallet.wallet_address} wallet={wallet} onOpen={keep} />
       ))}
@@ -75,7 +69,7 @@ const Found = ({ text }: { text: string }) => {
 /** The tokens and traders that a text means; without one, those that many look for. */
 export default function HomeSearchResultPage({ text }: { text: string }) {
   const wanted = text.trim();
-  const rested = useRestedText(wanted);
+  const rested = useRested(wanted);
   return (
     <ScrollView
       style={{ flex: 1 }}
@@ -88,15 +82,3 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
     </ScrollView>
   );
 }
-
-const styles = createStyles((t) => ({
-  title: {
-    paddingHorizontal: 16,
-    paddingTop: 16,
-    paddingBottom: 4,
-    fontSize: 16,
-    lineHeight: 22,
-    fontWeight: '600',
-    color: t.accent,
-  },
-}));

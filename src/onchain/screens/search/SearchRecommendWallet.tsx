@@ -3,9 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Trader } from '../../terms';
-import { openTrader, useTraderName } from '../../traderName';
+import { openTrader, useTraderName } from '../../trader/traderName';
 import { Change } from '../../views/Change';
-import { TraderFace } from '../../views/TraderFace';
+import { TraderFace } from '../../views/trader/TraderFace';
+import { SearchTitle } from './SearchTitle';
 
 const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
   const style = useStyle(styles);
@@ -30,9 +31,7 @@ export const SearchRecommendWallet = ({ kols }: { kols: readonly Trader[] }) => 
   if (!kols.length) return null;
   return (
     <View>
-      <Text role="heading" style={style.title}>
-        {st('trade_wallet_search_kol')}
-      </Text>
+      <SearchTitle>{st('trade_wallet_search_kol')}</SearchTitle>
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
@@ -48,15 +47,6 @@ export const SearchRecommendWallet = ({ kols }: { kols: readonly Trader[] }) => 
 };
 
 const styles = createStyles((t) => ({
-  title: {
-    paddingHorizontal: 16,
-    paddingTop: 16,
-    paddingBottom: 4,
-    fontSize: 16,
-    lineHeight: 22,
-    fontWeight: '600',
-    color: t.accent,
-  },
   row: { paddingHorizontal: 8 },
   item: { width: 88, alignItems: 'center', gap: 8, paddingVertical: 8, paddingHorizontal: 4 },
   words: { width: '100%' },

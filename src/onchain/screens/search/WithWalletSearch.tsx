@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { keptWords } from '../../keptWords';
+import { keptWords } from '../../search/keptWords';
 import { CoinSearchHeader } from '../../views/CoinSearchHeader';
 import HomeSearchResultPage from './HomeSearchResultPage';
 

@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import type { WalletToken } from '../../terms';
-import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 
 interface Props {
   token: WalletToken;

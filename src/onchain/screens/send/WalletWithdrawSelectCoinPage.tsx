@@ -6,9 +6,9 @@ import { useStr } from '@/base/texts/translate';
 import { PageToCome } from '@/component/view/PageToCome';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
-import { WalletWithdrawSelectCoinView } from '../../views/WalletWithdrawSelectCoinView';
 import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
 import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
+import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
 
 const Tokens = () => {
   const { isFromTrelm, targetAddress } = useParams('WalletWithdrawSelectCoinPage') ?? {};

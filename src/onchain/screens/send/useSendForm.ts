@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
@@ -12,7 +13,6 @@ import type { OperationWarning } from '../../operations/runOperation';
 import { useEthBalanceData, useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
 import { ETH_ADDRESS, type GasOptionType, type WalletBalance } from '../../terms';
-import { useRestedText } from '../../tokenSearch';
 import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
 import { checkSendAmount, mostToSend } from './sendAmount';
 
@@ -60,7 +60,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
 
   // All ETH is what the fee leaves of it, which is what is asked here.
   const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (readAmount(typed) ?? '0');
-  const rested = useRestedText(asked);
+  const rested = useRested(asked);
   const simulation = useSimulateTransferGasLimit(
     to !== undefined && decimals !== undefined && isKnown(rested)
       ? { token_address, to_address: to, amount: convertEthToWei(rested, decimals) }

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { GhostRows } from '@/component/list/GhostRows';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -13,10 +12,11 @@ import { SortMethod } from '@/market/selection/sorting';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '../../amounts';
 import { WalletAccountService } from '../../requests';
+import { isFoundBy, useTokenSearch } from '../../search/tokenSearch';
 import type { WalletBalance, WalletToken } from '../../terms';
-import { isFoundBy, useTokenSearch } from '../../tokenSearch';
 import { Change } from '../../views/Change';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
+import { RowFigures, TokenRow } from '../../views/token/TokenRow';
 import type { Direction } from './CoinCard';
 
 interface ItemProps {
@@ -27,23 +27,15 @@ interface ItemProps {
 }
 
 const CoinSelectItem = ({ token, held, onPress }: ItemProps) => {
-  const style = useStyle(styles);
   const figures = useFigures();
   const { valueText, hide } = useAmountTexts();
   return (
-    <TouchableOpacity onPress={onPress} style={style.row}>
+    <TokenRow onPress={onPress}>
       <TokenName token={token} />
-      <View style={style.end}>
-        <Text numberOfLines={1} style={style.figure}>
-          {held ? hide(figures.amount(held.balance)) : figures.price(token.price)}
-        </Text>
-        {held ? (
-          <Text style={style.detail}>{valueText(held.value)}</Text>
-        ) : (
-          <Change percent={token.price_24h} />
-        )}
-      </View>
-    </TouchableOpacity>
+      <RowFigures detail={held ? valueText(held.value) : <Change percent={token.price_24h} />}>
+        {held ? hide(figures.amount(held.balance)) : figures.price(token.price)}
+      </RowFigures>
+    </TokenRow>
   );
 };
 
@@ -125,15 +117,4 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
 const styles = createStyles((t) => ({
   content: { paddingBottom: 24 },
   section: { paddingHorizontal: 16, paddingTop: 16, fontSize: 12, lineHeight: 16, color: t.secondary },
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
-    paddingVertical: 10,
-  },
-  end: { maxWidth: '45%', alignItems: 'flex-end', gap: 2 },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '../../address';
 import { isEth } from '../../swap/swapFacts';
 import type { WalletToken } from '../../terms';
-import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 
 interface Props {
   coin?: WalletToken;

@@ -8,7 +8,7 @@ import { WalletAccountService } from '../../requests';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import { isEth } from '../../swap/swapFacts';
 import type { HistoryRecord } from '../../terms';
-import { WalletHistoryItem } from '../../views/WalletHistoryItem';
+import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */
 const pause = 4000;

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
 import { isSlippageAllowed, type SwapSettings } from '../../swap/settings';
-import { FeeChoice } from '../../views/FeeChoice';
+import { FeeChoice } from '../../views/operations/FeeChoice';
 import { SlippageChoice } from './SlippageChoice';
 
 /** What a swap usually takes, by which speeds are compared before there is a quote. */

@@ -21,15 +21,13 @@ import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { Page } from '@/component/view/Page';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
 import { useFigures } from '../../amounts';
-import { backToDiscover } from '../../backTo';
 import { WalletAccountService } from '../../requests';
 import {
   countFindings,
@@ -40,6 +38,7 @@ import {
   type TokenRiskLevel,
 } from '../../swap/tokenRisks';
 import type { TokenSecurity } from '../../terms';
+import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 
 const faces = {
   honeypot: { Icon: Lock, title: 'onchain_risk_honeypot', tip: 'onchain_risk_honeypot_tip' },
@@ -87,7 +86,7 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
         <TouchableOpacity
           aria-label={st('onchain_risk_explain', { check: st(title) })}
           hitSlop={15}
-          onPress={() => SingleAlert({ theme, content: st(tip), enterText: st('got_it_title') }).subscribe()}
+          onPress={() => showExplanation({ content: st(tip) })}
         >
           <Info size={14} color={theme.secondary} />
         </TouchableOpacity>
@@ -167,18 +166,10 @@ export default function WalletAccountRiskPage() {
   const st = useStr();
   // A browser that loads the page again has forgotten which token it was.
   const token_address = readAddress(useParams('WalletAccountRiskPage')?.token_address);
+  if (!token_address) return <UnknownAddressPage title={st('onchain_risk')} />;
   return (
     <Page title={st('onchain_risk')}>
-      {token_address ? (
-        <Found token_address={token_address} />
-      ) : (
-        <EmptyComponent
-          text={st('onchain_token_no_address')}
-          buttonText={st('onchain_tab_discover')}
-          onPress={backToDiscover}
-          style={{ paddingTop: 96 }}
-        />
-      )}
+      <Found token_address={token_address} />
     </Page>
   );
 }

@@ -1,10 +1,9 @@
 import Copy from 'lucide-react-native/icons/copy';
-import { setStringAsync } from 'expo-clipboard';
 import { Text } from 'react-native';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { AddressUtils, checksumAddress } from '../../address';
 import { ETH_ADDRESS } from '../../terms';
 
@@ -15,11 +14,6 @@ interface Props {
   /** Shows all of it. */
   isWhole?: boolean;
 }
-
-const copyContract = async (token_address: string) => {
-  await setStringAsync(checksumAddress(token_address));
-  toast($st('onchain_token_contract_copied'));
-};
 
 /** A token's contract, which nobody can copy, and the way to take it along. */
 export const ContractLine = ({ token_address, name, isWhole = false }: Props) => {
@@ -37,7 +31,7 @@ export const ContractLine = ({ token_address, name, isWhole = false }: Props) =>
     <TouchableOpacity
       aria-label={st('onchain_token_copy_contract')}
       hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
-      onPress={() => copyContract(token_address)}
+      onPress={() => copyText(address, st('onchain_token_contract_copied'))}
       style={style.line}
     >
       <Text style={style.text}>{isWhole ? address : AddressUtils.toDisplayString(address)}</Text>

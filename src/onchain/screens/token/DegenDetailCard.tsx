@@ -8,9 +8,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
 import type { Holding, Trader } from '../../terms';
 import { useResults } from '../../token/useResults';
-import { traderProps, useTraderName } from '../../traderName';
-import { TraderFace } from '../../views/TraderFace';
-import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { traderProps, useTraderName } from '../../trader/traderName';
+import { TraderFace } from '../../views/trader/TraderFace';
+import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
 import { ProfitCard } from './ProfitCard';
 
 interface Props {

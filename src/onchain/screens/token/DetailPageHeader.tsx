@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../amounts';
 import type { WalletActivity, WalletToken, WalletTrade } from '../../terms';
-import { DegenStatus } from '../../views/WalletDegenCard';
+import { DegenStatus } from '../../views/trader/WalletDegenCard';
 import { TokenHead } from './TokenHead';
 import { TokenKline } from './TokenKline';
 

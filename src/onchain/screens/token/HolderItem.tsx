@@ -6,9 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { isKnown, useFigures } from '../../amounts';
 import type { TokenHolder } from '../../terms';
-import { useTraderName } from '../../traderName';
-import { TraderFace } from '../../views/TraderFace';
-import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { useTraderName } from '../../trader/traderName';
+import { TraderFace } from '../../views/trader/TraderFace';
+import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
 
 /** In percent, as far as it is written. */
 const leastShare = 0.01;

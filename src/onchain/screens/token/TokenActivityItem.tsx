@@ -6,10 +6,10 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
 import type { WalletTrade } from '../../terms';
-import { useTraderName } from '../../traderName';
-import { TraderFace } from '../../views/TraderFace';
-import { DegenStatus } from '../../views/WalletDegenCard';
-import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { useTraderName } from '../../trader/traderName';
+import { TraderFace } from '../../views/trader/TraderFace';
+import { DegenStatus } from '../../views/trader/WalletDegenCard';
+import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
 
 /** What a wallet that trades well has done with the token of the page. */
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {

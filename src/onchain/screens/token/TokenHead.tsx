@@ -5,8 +5,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useFigures } from '../../amounts';
 import type { WalletToken } from '../../terms';
 import { Change } from '../../views/Change';
-import { HotTag3 } from '../../views/HotTag3';
-import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { HotTag3 } from '../../views/token/HotTag3';
+import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 import { ContractLine } from './ContractLine';
 
 type Shown = Pick<

@@ -9,12 +9,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useWholeList } from '@/component/list/useWholeList';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
-import { backToDiscover } from '../../backTo';
 import { useFigures } from '../../amounts';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
@@ -22,9 +21,9 @@ import { shareWallet } from '../../share/shareWallet';
 import type { TokenDetail } from '../../terms';
 import { useBlockPace } from '../../token/useBlockPace';
 import { tokenLink, tokenShareTitle } from '../../token/tokenShare';
-import { useWholeList } from '../../useWholeList';
-import { TokenStar } from '../../views/FollowButton';
 import { forWalletUsers } from '../../views/forWalletUsers';
+import { TokenStar } from '../../views/token/TokenStar';
+import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 import type { Chosen } from '../lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '../lists/tradeFilters';
 import { WalletList } from '../lists/WalletList';
@@ -146,27 +145,13 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
 
 /** One token of the chain. Links lead here, too: what they name is looked at first. */
 export default function WalletCoinDetailPage() {
-  const st = useStr();
-  const style = useStyle(styles);
   const { params } = useRoute<RouteProp<StackParams, 'WalletCoinDetailPage'>>();
   const token_address = readAddress(params?.token_address);
   if (token_address) return <TokenPage key={token_address} token_address={token_address} />;
-  return (
-    <View style={style.page}>
-      <PageHeader title="" />
-      <EmptyComponent
-        drawing="sheet"
-        text={st('onchain_token_no_address')}
-        buttonText={st('onchain_tab_discover')}
-        onPress={backToDiscover}
-        style={style.none}
-      />
-    </View>
-  );
+  return <UnknownAddressPage />;
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   end: { flexDirection: 'row', alignItems: 'center' },
-  none: { paddingTop: 96, paddingHorizontal: 16 },
 }));

@@ -6,20 +6,19 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton } from '@/component/button/VButton';
 import { usePagedList } from '@/component/list/usePagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../../address';
-import { backToDiscover } from '../../backTo';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
 import { ETH_ADDRESS, type WalletActivity } from '../../terms';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import { useBlockPace } from '../../token/useBlockPace';
-import { useTraderName } from '../../traderName';
+import { useTraderName } from '../../trader/traderName';
 import { forWalletUsers } from '../../views/forWalletUsers';
+import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { QuickSwapFooter } from '../swap/QuickSwapFooter';
 import { DegenDetailCard } from './DegenDetailCard';
@@ -93,27 +92,13 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
 
 /** What one trader has done with one token. */
 export default function WalletDegenDetailPage() {
-  const st = useStr();
-  const style = useStyle(styles);
   const { params } = useRoute<RouteProp<StackParams, 'WalletDegenDetailPage'>>();
   const [maker, t] = [readAddress(params?.maker), readAddress(params?.t)];
   if (maker && t) return <DetailPage key={`${maker} ${t}`} {...{ maker, t, trade_id: params.trade_id }} />;
-  return (
-    <View style={style.page}>
-      <PageHeader title="" />
-      <EmptyComponent
-        drawing="sheet"
-        text={st('onchain_token_no_address')}
-        buttonText={st('onchain_tab_discover')}
-        onPress={backToDiscover}
-        style={style.none}
-      />
-    </View>
-  );
+  return <UnknownAddressPage />;
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   ways: { gap: 8 },
-  none: { paddingTop: 96, paddingHorizontal: 16 },
 }));

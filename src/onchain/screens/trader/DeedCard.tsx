@@ -13,7 +13,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { useFigures } from '../../amounts';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import type { Holding, WalletActivity, WalletActivityEventType, WalletToken } from '../../terms';
-import { TokenName } from '../../views/TokenName';
+import { TokenName } from '../../views/token/TokenName';
 import { CopyButton } from './CopyButton';
 import { CTXUserPage } from './userPage';
 

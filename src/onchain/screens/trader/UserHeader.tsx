@@ -7,17 +7,18 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
 import { AddressUtils } from '../../address';
-import { useFollows } from '../../follows';
 import type { WalletUser } from '../../terms';
-import { FollowButton } from '../../views/FollowButton';
 import { forWalletUsers } from '../../views/forWalletUsers';
-import { TraderFace } from '../../views/TraderFace';
-import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { FollowButton } from '../../views/trader/FollowButton';
+import { TraderFace } from '../../views/trader/TraderFace';
+import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
 import { CopyButton } from './CopyButton';
 import { openRenameSheet } from './openRenameSheet';
 
 /** The same in both themes. */
 export const backdrop = '#222222';
+/** How far the page has moved once the wallet's name is gone from sight. */
+export const nameEnd = 120;
 const day = 86_400_000;
 
 /** Milliseconds. What never was is long ago. */
@@ -25,6 +26,8 @@ export const isOverOneDay = (time: number): boolean => time === 0 || now() - tim
 
 interface Props {
   wallet_address: string;
+  /** What the user reads of it. */
+  title: string;
   /** What the wallet goes by itself; nothing where it has no name. */
   name?: string;
   avatar?: string;
@@ -51,13 +54,11 @@ const LastActive = ({ last_active_timestamp: seconds }: Pick<WalletUser, 'last_a
 };
 
 /** Whose wallet it is, and the way to follow it. */
-export const UserHeader = ({ wallet_address, name, avatar, wallet, isOwn }: Props) => {
+export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const ownName = useFollows().nameOf(wallet_address);
   const short = AddressUtils.toDisplayString(wallet_address);
-  const nameless = wallet ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless') : short;
   const username = wallet?.twitter_username;
   return (
     <View>
@@ -73,7 +74,7 @@ export const UserHeader = ({ wallet_address, name, avatar, wallet, isOwn }: Prop
         </View>
         <View style={style.line}>
           <Text role="heading" style={style.name}>
-            {ownName ?? name ?? nameless}
+            {title}
           </Text>
           {!isOwn && (
             <TouchableOpacity

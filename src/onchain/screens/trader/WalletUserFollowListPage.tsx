@@ -6,23 +6,23 @@ import { useStr } from '@/base/texts/translate';
 import { MainButton } from '@/component/button/MainButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
+import { useWholeList } from '@/component/list/useWholeList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PageFoot } from '@/component/view/PageFoot';
 import { codeOf } from '../../errors';
-import { followWallets, useFollows, useIsFollowing } from '../../follows';
 import { TwitterService, WalletAccountService } from '../../requests';
 import type { FollowListKind } from '../../routes';
 import type { Trader } from '../../terms';
-import { useWholeList } from '../../useWholeList';
-import { WalletFollowCard } from '../../views/WalletFollowCard';
-import { type ListKind, WalletList } from '../lists/WalletList';
-import { FriendsToFind } from '../social/FriendsToFind';
+import { followWallets, useFollows, useIsFollowing } from '../../trader/follows';
 import {
   type SocialPermission,
   TwitterConfig,
   TwitterUtils,
   useSocialPermission,
-} from '../../socialPermission';
+} from '../../trader/socialPermission';
+import { WalletFollowCard } from '../../views/trader/WalletFollowCard';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { FriendsToFind } from './FriendsToFind';
 
 const choices = [
   { key: 'followed', title: 'onchain_following' },

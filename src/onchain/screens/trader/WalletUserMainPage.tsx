@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -11,17 +11,16 @@ import { GhostCard } from '@/component/view/GhostCard';
 import { usePagedList } from '@/component/list/usePagedList';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
-import { readAddress } from '../../address';
-import { backToDiscover } from '../../backTo';
+import { AddressUtils, readAddress } from '../../address';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
 import type { Holding, WalletActivity } from '../../terms';
+import { useFollows } from '../../trader/follows';
+import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { ActivityItem, HoldingItem, RecentItem } from './DeedCard';
-import { backdrop, UserHeader } from './UserHeader';
+import { backdrop, nameEnd, UserHeader } from './UserHeader';
 import { CTXUserPage } from './userPage';
 import { WalletPnLCardView } from './WalletPnLCardView';
 
@@ -51,7 +50,10 @@ interface Props {
 const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { top } = useSafeAreaInsets();
   const [tab, setTab] = useState<TabKey>('recent');
+  const [isNameGone, setNameGone] = useState(false);
+  const onMoved = (offset: number) => setNameGone(offset > nameEnd);
   const { data: wallet, error, refetch } = useQuery(WalletAccountService.getWalletUserInfo(wallet_address));
   const isOwn = useWalletAccountInfo().data?.address === wallet_address;
   const lists = {
@@ -69,11 +71,17 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
     }),
   };
   const known = wallet ?? { name: default_name, avatar: default_avatar };
+  const name = known.name ?? wallet?.twitter_name;
+  const nameless = wallet
+    ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless')
+    : AddressUtils.toDisplayString(wallet_address);
+  const title = useFollows().nameOf(wallet_address) ?? name ?? nameless;
   const header = (
     <View style={style.header}>
       <UserHeader
         wallet_address={wallet_address}
-        name={known.name ?? wallet?.twitter_name}
+        title={title}
+        name={name}
         avatar={known.avatar}
         wallet={wallet}
         isOwn={isOwn}
@@ -86,57 +94,53 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         </View>
       )}
       <PageTabs
-        tabs={tabs.map(({ key, title }) => ({ key, title: st(title) }))}
+        tabs={tabs.map((one) => ({ key: one.key, title: st(one.title) }))}
         shown={tab}
         onShow={setTab}
       />
     </View>
   );
+  const above = { header, onMoved };
   // One list, whatever it shows: who changes the tab stays where they are.
   const shown = {
-    recent: <WalletList kind={recent} list={lists.recent} header={header} />,
-    holdings: <WalletList kind={holdings} list={lists.holdings} header={header} />,
-    activity: <WalletList kind={activity} list={lists.activity} header={header} />,
+    recent: <WalletList kind={recent} list={lists.recent} {...above} />,
+    holdings: <WalletList kind={holdings} list={lists.holdings} {...above} />,
+    activity: <WalletList kind={activity} list={lists.activity} {...above} />,
   }[tab];
-  return <CTXUserPage value={{ wallet_address, isOwn }}>{shown}</CTXUserPage>;
-};
-
-/** Somebody's wallet on the chain: who it is, how well it trades, and what it has. */
-export default function WalletUserMainPage() {
-  const { wallet_address, ...defaults } = useParams('WalletUserMainPage') ?? {};
-  const st = useStr();
-  const style = useStyle(styles);
-  const { top } = useSafeAreaInsets();
-  // Links come from anybody.
-  const address = readAddress(wallet_address);
-  if (!address)
-    return (
-      <View style={style.page}>
-        <PageHeader title={st('onchain_trader')} />
-        <EmptyComponent
-          drawing="person"
-          text={st('onchain_trader_unknown')}
-          buttonText={st('onchain_tab_discover')}
-          onPress={backToDiscover}
-          style={{ paddingTop: 96 }}
-        />
-      </View>
-    );
   return (
     <View style={style.page}>
       <View style={[style.bar, { paddingTop: top }]}>
         <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
+        {isNameGone && (
+          <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
+            {title}
+          </Text>
+        )}
       </View>
-      <UserPage key={address} wallet_address={address} {...defaults} />
+      <CTXUserPage value={{ wallet_address, isOwn }}>{shown}</CTXUserPage>
     </View>
   );
+};
+
+/** Somebody's wallet on the chain: who it is, how well it trades, and what it has. */
+export default function WalletUserMainPage() {
+  const { wallet_address, ...defaults } = useParams('WalletUserMainPage') ?? {};
+  const st = useStr();
+  // Links come from anybody.
+  const address = readAddress(wallet_address);
+  if (!address)
+    return (
+      <UnknownAddressPage title={st('onchain_trader')} text={st('onchain_trader_unknown')} drawing="person" />
+    );
+  return <UserPage key={address} wallet_address={address} {...defaults} />;
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  bar: { backgroundColor: backdrop },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingEnd: 48, backgroundColor: backdrop },
+  title: { flex: 1, fontSize: 16, fontWeight: '600', color: '#FFFFFF', textAlign: 'center' },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   header: { paddingBottom: 8 },
   result: { paddingHorizontal: 16, paddingBottom: 8 },

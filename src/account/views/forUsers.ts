@@ -1,0 +1,9 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { accountInfo } from '../state/accountInfo';
+import { askToSignIn } from './askToSignIn';
+
+/** Makes presses for users only: guests are asked to sign in, and told what for. */
+export const forUsersWith = (reason: PlainMessageId) => (act: () => unknown) => () => {
+  if (accountInfo.read().userId) void act();
+  else askToSignIn($st(reason));
+};

@@ -1,0 +1,52 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { hosts } from '@/trade_api/requests';
+import { WalletParseErrorUtils } from '../errors';
+import { refreshWallet } from '../refreshWallet';
+import { WalletAccountService } from '../requests';
+
+/** Which tokens the user's list shows; one that wasn't in it is added. */
+export type Visibility = readonly { token_address: string; hidden: boolean }[];
+
+export const thingOfTokens = 'onchain/tokens';
+
+/** Shows and hides tokens in the user's list. */
+export const updateManagedTokenList = (tokens: Visibility) =>
+  change({
+    thing: thingOfTokens,
+    what: 'manage',
+    choice: { tokens },
+    steps: async (choice, { send }) => {
+      await send(
+        () =>
+          Network.post({
+            url: `${hosts().walletAccountHost}/wallet/v1/managed_tokens`,
+            data: choice,
+            authType: AuthType.Access,
+            once: true,
+          }).pipe(map(() => true)),
+        () =>
+          WalletAccountService.getManagedTokenList()
+            .ask()
+            .pipe(
+              map((listed) => {
+                const isSo = choice.tokens.every(({ token_address, hidden }) =>
+                  listed.some((token) => token.token_address === token_address && token.hidden === hidden),
+                );
+                return isSo || undefined;
+              }),
+            ),
+      );
+      await Promise.all([queries.refresh(WalletAccountService.getManagedTokenList().key), refreshWallet()]);
+    },
+    tell: (end) => {
+      if (end.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(end.error, $st), 4000);
+      // To save it twice does no harm.
+      if (end.end === 'unknown') toast($st('onchain_error'), 4000);
+    },
+  });

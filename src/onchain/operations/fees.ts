@@ -1,0 +1,24 @@
+import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { convertWeiToEth, isKnown } from '../amounts';
+import { WalletAccountService } from '../requests';
+import type { GasFees } from '../terms';
+
+const weiPlaces = 18;
+
+/** What the network takes for a transaction at most, in ETH; "NaN" while something of it is unknown. */
+export const calculateNetworkFeeWithDecimal = (
+  fees: GasFees | undefined,
+  gasLimit: string | undefined,
+): string => {
+  if (!fees || !isKnown(gasLimit) || !isKnown(fees.base_fee) || !isKnown(fees.priority_fee)) return 'NaN';
+  const each = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
+  return convertWeiToEth(each.times(gasLimit), weiPlaces);
+};
+
+/** How often fees are asked for while they are shown: once a block. */
+const blockTime = 12_000;
+
+/** What the network asks for now. `tx_id`: of a waiting transaction that is to be replaced. */
+export const useGasPrice = (enabled = true, tx_id?: string) =>
+  useQuery({ ...WalletAccountService.getGasPrice(tx_id), enabled, pollEvery: blockTime });

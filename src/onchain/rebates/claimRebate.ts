@@ -1,0 +1,50 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { hosts } from '@/trade_api/requests';
+import { WalletParseErrorUtils } from '../errors';
+import { refreshWallet } from '../refreshWallet';
+import { TrelmRebateService } from '../requests';
+
+export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_address}`;
+
+/** Brings into the wallet what swaps have earned of a token. The service knows how much that is. */
+export const claimRebate = (token: string) =>
+  change({
+    thing: thingOfRebate(token),
+    what: 'claim',
+    choice: { token },
+    steps: async (choice, { send }) => {
+      await send(
+        () =>
+          Network.post({
+            url: `${hosts().walletAccountHost}/wallet/v1/rebate_claim_apply`,
+            data: choice,
+            authType: AuthType.Access,
+            once: true,
+          }).pipe(map(() => true)),
+        () =>
+          TrelmRebateService.getUserTokenList()
+            .ask()
+            .pipe(
+              map(({ rows }) => {
+                const left = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
+                return Number(left) === 0 || undefined;
+              }),
+            ),
+      );
+      await Promise.all([
+        ...['rebate_user_token', 'rebate_claim_history'].map((path) => queries.restart(['onchain', path])),
+        refreshWallet(),
+      ]);
+    },
+    tell: ({ end, ...rest }) => {
+      if (end === 'accepted') toast($st('onchain_rebate_claimed'));
+      if (end === 'unknown') toast($st('change_unknown'), 6000);
+      if ('error' in rest) toast(WalletParseErrorUtils.getErrorMessage(rest.error, $st), 4000);
+    },
+  });

@@ -1,0 +1,33 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { isKnown, useFigures } from '../../amounts';
+
+/** How much a price has risen or fallen, so that it is seen from afar. */
+export const ChangeBadge = ({ percent }: { percent: string }) => {
+  const style = useStyle(styles);
+  const { c_increase_1: risen, c_decrease_1: fallen, whiteFont } = useTheme();
+  const figures = useFigures();
+  const isStill = !isKnown(percent) || Number(percent) === 0;
+  const moved = { color: whiteFont, backgroundColor: Number(percent) > 0 ? risen : fallen };
+  return (
+    <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[style.badge, !isStill && moved]}>
+      {figures.percent(percent)}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  badge: {
+    minWidth: 68,
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+    color: t.secondary,
+    backgroundColor: t.fill,
+  },
+}));

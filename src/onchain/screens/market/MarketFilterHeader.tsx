@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TagView } from '@/component/text/TagView';
+import { FilterButton, type Filtered } from '../lists/FilterButton';
+import { all, chosenIn } from '../lists/listFilters';
+
+/** Says above a list by what it is narrowed and ordered, and lets that be changed. */
+export const MarketFilterHeader = (filtered: Filtered) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { filters, chosen } = filtered;
+  return (
+    <View style={style.line}>
+      <View style={style.tags}>
+        {filters.map((filter) => {
+          const value = chosenIn(filter, chosen);
+          const choice = filter.choices.find(({ key }) => key === value);
+          return (
+            choice &&
+            value !== all && (
+              <TagView key={filter.key} style={style.tag}>
+                {st(choice.title)}
+              </TagView>
+            )
+          );
+        })}
+      </View>
+      <FilterButton {...filtered} />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  tags: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingVertical: 8 },
+  tag: { paddingHorizontal: 8, paddingVertical: 2, fontWeight: '400' },
+}));

@@ -1,0 +1,71 @@
+import UserRound from 'lucide-react-native/icons/user-round';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useIsSeen } from '@/component/list/seenRows';
+import { showActions } from '@/component/sheet/showActions';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletAccountService } from '../../requests';
+import type { RankedToken } from '../../terms';
+import { useTraderName } from '../../trader/traderName';
+import { TraderFace } from '../../views/trader/TraderFace';
+
+const most = 5;
+
+interface Props {
+  token: Pick<RankedToken, 'token_address' | 'symbol'>;
+  buyers: RankedToken['recent_buyers'];
+}
+
+/** Who has bought a token lately: each leads to what they did with it. */
+const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const nameOf = useTraderName();
+  const [first, second] = buyers;
+  if (!first) return null;
+  const open = (maker: string) => navigate('WalletDegenDetailPage', { maker, t });
+  const title = st('onchain_buyers', { symbol });
+  const choose = () => {
+    if (!second) return open(first.wallet_address);
+    return showActions(
+      title,
+      buyers.map((buyer) => ({
+        key: buyer.wallet_address,
+        title: nameOf(buyer.wallet_address, buyer),
+        icon: UserRound,
+        run: () => open(buyer.wallet_address),
+      })),
+    );
+  };
+  return (
+    <TouchableOpacity aria-label={title} hitSlop={6} onPress={choose} style={style.faces}>
+      {buyers.slice(0, most).map((buyer) => (
+        <View key={buyer.wallet_address} style={style.face}>
+          <TraderFace person={{ avatar: buyer.avatar }} size={20} />
+        </View>
+      ))}
+    </TouchableOpacity>
+  );
+};
+
+export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
+  <BuyerFaces token={token} buyers={token.recent_buyers} />
+);
+
+/** The same of those whom the user follows, asked for once the token's row is seen. */
+export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
+  const enabled = useIsSeen(token.token_address);
+  const { data: buyers = [] } = useQuery({
+    ...WalletAccountService.getDegenFollowingRecentBuy(token.token_address),
+    enabled,
+  });
+  return <BuyerFaces token={token} buyers={buyers} />;
+};
+
+const styles = createStyles((t) => ({
+  faces: { minHeight: 32, flexDirection: 'row', alignItems: 'center', paddingStart: 6 },
+  face: { marginStart: -6, borderRadius: 12, borderWidth: 2, borderColor: t.bg },
+}));

@@ -1,0 +1,51 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigures } from '../../amounts';
+import type { RankedToken } from '../../terms';
+import { Change } from '../../views/Change';
+import { TokenName } from '../../views/token/TokenName';
+import { TokenStar } from '../../views/token/TokenStar';
+
+/** A token that the user might want to follow. */
+export const RecommendTokenItem = ({ token }: { token: RankedToken }) => {
+  const style = useStyle(styles);
+  const { price } = useFigures();
+  const { token_address } = token;
+  return (
+    <View style={style.card}>
+      <TouchableOpacity
+        onPress={() => navigate('WalletCoinDetailPage', { token_address })}
+        style={style.name}
+      >
+        <TokenName token={token} iconSize={28} />
+      </TouchableOpacity>
+      <View style={style.line}>
+        <View style={style.figures}>
+          <Text numberOfLines={1} style={style.price}>
+            {price(token.price)}
+          </Text>
+          <Change percent={token.price_24h} />
+        </View>
+        <TokenStar token={token} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexGrow: 1,
+    flexBasis: '40%',
+    gap: 4,
+    paddingTop: 12,
+    paddingStart: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  name: { minHeight: 44, paddingEnd: 12, flexDirection: 'row' },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  figures: { flex: 1, gap: 2, paddingBottom: 8 },
+  price: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,65 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
+import type { RankedToken } from '../../terms';
+
+interface HintProps {
+  sign: string;
+  /** In a day, and in its last hour. */
+  count: number;
+  latest: number;
+  /** Says what is counted. */
+  hint: string;
+}
+
+const Hint = ({ sign, count, latest, hint }: HintProps) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  if (Number.isNaN(count)) return <Text style={style.unknown}>{`${sign}--`}</Text>;
+  return (
+    <TouchableOpacity aria-label={hint} hitSlop={6} onPress={() => toast(hint)} style={style.hint}>
+      <Text numberOfLines={1} style={style.count}>
+        {sign}
+        {$num(count)}
+      </Text>
+      {latest > 0 && <Text style={style.latest}>+{$num(latest)}</Text>}
+    </TouchableOpacity>
+  );
+};
+
+type Props = Pick<RankedToken, 'smart_buy_1h' | 'smart_sell_1h' | 'smart_buy_24h' | 'smart_sell_24h'>;
+
+/** How often wallets that trade well have bought and sold a token. */
+export const SmartMoneyHints = ({ token }: { token: Props }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { smart_buy_1h, smart_sell_1h, smart_buy_24h: buy, smart_sell_24h: sell } = token;
+  if (Number.isNaN(buy) && Number.isNaN(sell)) return <Text style={style.unknown}>--</Text>;
+  return (
+    <View style={style.row}>
+      <Hint
+        sign="🔥"
+        count={buy}
+        latest={smart_buy_1h}
+        hint={st('trade_wallet_smart_money_buy_hint', { buy })}
+      />
+      <Hint
+        sign="❄️"
+        count={sell}
+        latest={smart_sell_1h}
+        hint={st('trade_wallet_smart_money_sell_hint', { sell })}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 6 },
+  hint: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 2 },
+  count: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  latest: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  unknown: { fontSize: 12, lineHeight: 32, color: t.secondary },
+}));

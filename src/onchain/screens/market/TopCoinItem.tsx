@@ -1,0 +1,76 @@
+import { type ComponentType, createContext, use } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigures } from '../../amounts';
+import type { RankedToken } from '../../terms';
+import { TokenName } from '../../views/token/TokenName';
+import { RowFigures } from '../../views/token/TokenRow';
+import { TokenStar } from '../../views/token/TokenStar';
+import { ChangeBadge } from './ChangeBadge';
+import { HotTrendBuyInfoView } from './RecentBuyers';
+import { SmartMoneyHints } from './SmartMoneyHints';
+
+/** What a rank tells of its tokens: that by which it is ordered, as far as it is known. */
+export interface RankFace {
+  change: 'price_1h' | 'price_24h';
+  figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
+}
+export const RankFaceContext = createContext<RankFace>({ change: 'price_24h', figure: 'volume' });
+
+const useFigureText = (token: RankedToken, figure: RankFace['figure']): string => {
+  const st = useStr();
+  const { dollars, amount } = useFigures();
+  const value = token[figure];
+  if (figure === 'swaps') return st('onchain_figure_swaps', { value: amount(value) });
+  const inDollars = { value: dollars(value, { short: true }) };
+  if (figure === 'liquidity') return st('onchain_figure_liquidity', inDollars);
+  return st(figure === 'market_cap' ? 'onchain_figure_market_cap' : 'onchain_figure_volume', inDollars);
+};
+
+interface Props {
+  token: RankedToken;
+  /** Whose purchases are told of. */
+  Buyers?: ComponentType<{ token: RankedToken }>;
+}
+
+/** A token in a rank: its price, and what wallets that trade well do with it. */
+export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { change, figure } = use(RankFaceContext);
+  const figureText = useFigureText(token, figure);
+  const { token_address, price } = token;
+  return (
+    <View style={style.item}>
+      <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>
+        <TokenName token={token} />
+        <RowFigures detail={figureText}>{figures.price(price)}</RowFigures>
+        <ChangeBadge percent={token[change]} />
+      </TouchableOpacity>
+      <View style={style.more}>
+        <SmartMoneyHints token={token} />
+        <Buyers token={token} />
+        <View style={style.star}>
+          <TokenStar token={token} />
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: {
+    marginHorizontal: 16,
+    paddingTop: 10,
+    paddingBottom: 4,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Under the token's name.
+  more: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 48 },
+  star: { marginStart: 'auto', marginEnd: -12, marginVertical: -4 },
+}));

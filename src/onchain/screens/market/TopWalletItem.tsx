@@ -1,0 +1,56 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VolatileText } from '@/component/text/VolatileText';
+import { useAgoText } from '@/community/views/useAgoText';
+import { useFigures } from '../../amounts';
+import type { Trader } from '../../terms';
+import { FollowButton } from '../../views/trader/FollowButton';
+import { TraderHeader } from '../../views/trader/TraderHeader';
+
+/** A trader in a rank: what they have made of it, and how often they were right. */
+export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const agoText = useAgoText();
+  const { wallet_address, pnl_usd, pnl_percent, win_rate_percent, last_active_timestamp: active } = wallet;
+  return (
+    <View style={style.item}>
+      <View style={style.head}>
+        <TraderHeader
+          wallet_address={wallet_address}
+          person={wallet}
+          detail={active > 0 ? st('onchain_trader_active', { ago: agoText(active * 1000) }) : '--'}
+        />
+        <FollowButton wallet={wallet} />
+      </View>
+      <View style={style.figures}>
+        <View style={style.wide}>
+          <Text style={style.title}>{st('onchain_trader_gain')}</Text>
+          <VolatileText value={Number(pnl_usd)} style={style.figure}>
+            {figures.profit(pnl_usd, pnl_percent)}
+          </VolatileText>
+        </View>
+        <View style={style.end}>
+          <Text style={style.title}>{st('onchain_trader_win_rate')}</Text>
+          <Text style={[style.figure, style.plain]}>
+            {figures.percent(win_rate_percent, { precision: 0, pad: false })}
+          </Text>
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { gap: 8, marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // Under the trader's name.
+  figures: { flexDirection: 'row', gap: 16, paddingStart: 52 },
+  wide: { flex: 1 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  end: { alignItems: 'flex-end' },
+  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  plain: { color: t.accent },
+}));

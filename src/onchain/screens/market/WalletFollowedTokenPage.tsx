@@ -1,0 +1,79 @@
+import { useIsFocused } from '@react-navigation/native';
+import { Text, View } from 'react-native';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletAccountService } from '../../requests';
+import type { RankedToken } from '../../terms';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { DegenBuyInfoView } from './RecentBuyers';
+import { RecommendTokenItem } from './RecommendTokenItem';
+import { TopCoinItem } from './TopCoinItem';
+
+const followed: ListKind<RankedToken> = {
+  keyOf: ({ token_address }) => token_address,
+  Row: ({ item }) => <TopCoinItem token={item} Buyers={DegenBuyInfoView} />,
+  none: 'onchain_followed_tokens_none',
+};
+
+const Offers = ({ tokens }: { tokens: readonly RankedToken[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.offers}>
+      <Text style={style.text}>{st('onchain_followed_tokens_offer')}</Text>
+      <View style={style.grid}>
+        {tokens.map((token) => (
+          <RecommendTokenItem key={token.token_address} token={token} />
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const noTokens: readonly RankedToken[] = [];
+
+const FollowedTokens = () => {
+  const answer = useQuery({ ...WalletAccountService.getFollowedTokenList(), enabled: useIsFocused() });
+  const { data, error, isLoading, refetch } = answer;
+  const offers = data?.is_recommended ? data.followings : noTokens;
+  const list = {
+    listData: data?.is_recommended ? noTokens : data?.followings,
+    error: error ?? undefined,
+    refreshing: isLoading,
+    refresh: () => void refetch(),
+  };
+  return (
+    <WalletList
+      kind={followed}
+      list={list}
+      {...(offers.length > 0 && {
+        header: <Offers tokens={offers} />,
+        none: { text: '', showImage: false },
+      })}
+    />
+  );
+};
+
+/** The tokens that the user follows; who follows none yet is offered some. */
+export default function WalletFollowedTokenPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('onchain_followed_tokens')} />
+      <SignedInOnly>
+        <FollowedTokens />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  offers: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+}));

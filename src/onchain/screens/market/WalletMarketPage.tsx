@@ -1,0 +1,71 @@
+import { useRoute } from '@react-navigation/native';
+import Star from 'lucide-react-native/icons/star';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import type { MarketPageTabName } from '../../routes';
+import type { Chosen } from '../lists/listFilters';
+import { WithWalletSearch } from '../search/WithWalletSearch';
+import { marketRanks } from './marketRanks';
+
+const tabs: readonly MarketPageTabName[] = [
+  'hotTrendRecommend',
+  'increaseTrendRecommend',
+  'decreaseTrendRecommend',
+  'smartBuys',
+  'topWallets',
+];
+const nothing: Chosen = {};
+
+/** What is traded on the chain, and who does it best. */
+export default function WalletMarketPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { params } = useRoute();
+  const [shown, setShown] = useState<MarketPageTabName>('hotTrendRecommend');
+  // Whoever is led to one of them finds it open, whichever was open before.
+  const [asked, setAsked] = useState<typeof params>();
+  if (params !== asked) {
+    setAsked(params);
+    const wanted = tabs.find((tab) => params && 'naviTab' in params && params.naviTab === tab);
+    if (wanted) setShown(wanted);
+  }
+  const [chosen, setChosen] = useState<Partial<Record<MarketPageTabName, Chosen>>>({});
+  const { List } = marketRanks[shown];
+  return (
+    <WithWalletSearch>
+      <View style={style.bar}>
+        <View style={style.tabs}>
+          <PageTabs
+            tabs={tabs.map((key) => ({ key, title: st(marketRanks[key].title) }))}
+            shown={shown}
+            onShow={setShown}
+          />
+        </View>
+        <TouchableOpacity
+          aria-label={st('onchain_followed_tokens')}
+          onPress={() => navigate('WalletFollowedTokenPage')}
+          style={style.star}
+        >
+          <Star size={20} color={accent} />
+        </TouchableOpacity>
+      </View>
+      <List
+        key={shown}
+        chosen={chosen[shown] ?? nothing}
+        onChoose={(next) => setChosen({ ...chosen, [shown]: next })}
+      />
+    </WithWalletSearch>
+  );
+}
+
+const styles = createStyles(() => ({
+  bar: { flexDirection: 'row', alignItems: 'center' },
+  tabs: { flex: 1 },
+  star: { width: 52, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,195 @@
+import { useIsFocused } from '@react-navigation/native';
+import type { ComponentType } from 'react';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { useWholeList } from '@/component/list/useWholeList';
+import type { Question } from '@/network/query/cache';
+import { WalletAccountService } from '../../requests';
+import type { MarketPageTabName } from '../../routes';
+import type {
+  DegenPeriodType,
+  PeriodType,
+  RankedToken,
+  SortKey,
+  Trader,
+  TraderPeriodType,
+} from '../../terms';
+import { all, type Chosen, chosenIn, type ListFilter } from '../lists/listFilters';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { MarketFilterHeader } from './MarketFilterHeader';
+import { type RankFace, RankFaceContext, TopCoinItem } from './TopCoinItem';
+import { TopWalletItem } from './TopWalletItem';
+
+/** Milliseconds between two looks at what is traded, as long as somebody watches. */
+const tradedEvery = 12_000;
+
+const tokens: ListKind<RankedToken> = {
+  keyOf: ({ token_address }) => token_address,
+  Row: ({ item }) => <TopCoinItem token={item} />,
+  none: 'onchain_rank_none',
+};
+const traders: ListKind<Trader> = {
+  keyOf: ({ wallet_address }) => wallet_address,
+  Row: ({ item }) => <TopWalletItem wallet={item} />,
+  none: 'onchain_rank_traders_none',
+};
+
+const periodOf = <Period extends string>(
+  usual: Period,
+  choices: ListFilter<Period>['choices'],
+): ListFilter<Period> => ({ key: 'period', title: 'onchain_filter_period', choices, usual });
+
+const hour = { key: '1h', title: 'onchain_period_1h' } as const;
+const sixHours = { key: '6h', title: 'onchain_period_6h' } as const;
+const day = { key: '24h', title: 'onchain_period_24h' } as const;
+
+const trendPeriod = periodOf<PeriodType>('1h', [
+  { key: '5m', title: 'onchain_period_5m' },
+  hour,
+  sixHours,
+  day,
+]);
+/** Those whose changes the service tells. */
+const changePeriod = periodOf<'1h' | '24h'>('24h', [hour, day]);
+const buyPeriod = periodOf<DegenPeriodType>('15m', [
+  { key: '15m', title: 'onchain_period_15m' },
+  hour,
+  sixHours,
+  day,
+]);
+const traderPeriod = periodOf<TraderPeriodType>('7d', [
+  { key: '1d', title: 'onchain_period_1d' },
+  { key: '7d', title: 'onchain_period_7d' },
+  { key: '30d', title: 'onchain_period_30d' },
+]);
+
+const sorting: ListFilter<SortKey> = {
+  key: 'sorting',
+  title: 'onchain_filter_sort',
+  choices: [
+    { key: 'smartmoney', title: 'onchain_sort_by_smart' },
+    { key: 'swaps', title: 'onchain_sort_by_swaps' },
+    { key: 'volume', title: 'onchain_sort_by_volume' },
+    { key: 'marketcap', title: 'onchain_sort_by_market_cap' },
+    { key: 'liquidity', title: 'onchain_sort_by_liquidity' },
+    { key: 'change', title: 'onchain_sort_by_change' },
+    { key: 'price', title: 'onchain_sort_by_price' },
+    { key: 'poolcreation', title: 'onchain_sort_by_age' },
+  ],
+  usual: 'smartmoney',
+};
+const method: ListFilter<'desc' | 'asc'> = {
+  key: 'sortMethod',
+  title: 'onchain_filter_order',
+  choices: [
+    { key: 'desc', title: 'onchain_filter_order_desc' },
+    { key: 'asc', title: 'onchain_filter_order_asc' },
+  ],
+  usual: 'desc',
+};
+const age: ListFilter<'all' | '24h'> = {
+  key: 'age',
+  title: 'onchain_filter_age',
+  choices: [
+    { key: 'all', title: 'onchain_filter_age_all' },
+    { key: '24h', title: 'onchain_filter_age_new' },
+  ],
+  usual: all,
+};
+
+const launchedAfter = (chosen: Chosen) => (chosenIn(age, chosen) === all ? undefined : '24h');
+
+/** What a token's row tells is that by which the tokens are ordered. */
+const figures: Partial<Record<SortKey, RankFace['figure']>> = {
+  swaps: 'swaps',
+  marketcap: 'market_cap',
+  liquidity: 'liquidity',
+};
+const faceFor = (period: string, sortKey: SortKey = 'volume'): RankFace => ({
+  change: period === '1h' ? 'price_1h' : 'price_24h',
+  figure: figures[sortKey] ?? 'volume',
+});
+
+interface Shown {
+  chosen: Chosen;
+  onChoose: (chosen: Chosen) => void;
+}
+
+interface Rank<Item> {
+  kind: ListKind<Item>;
+  filters: readonly ListFilter[];
+  ask: (chosen: Chosen) => Question<readonly Item[]>;
+  faceOf?: (chosen: Chosen) => RankFace;
+  pollEvery?: number;
+}
+
+const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery }: Rank<Item>) =>
+  function RankList({ chosen, onChoose }: Shown) {
+    // Nobody watches a page behind another one.
+    const enabled = useIsFocused();
+    const list = useWholeList(ask(chosen), { enabled, pollEvery });
+    return (
+      <RankFaceContext value={faceOf?.(chosen) ?? faceFor('24h')}>
+        <WalletList
+          kind={kind}
+          list={list}
+          header={<MarketFilterHeader filters={filters} chosen={chosen} onChoose={onChoose} />}
+        />
+      </RankFaceContext>
+    );
+  };
+
+/** Tokens by how far they have risen, or fallen. */
+const byChange = (order: 'asc' | 'desc') =>
+  rankList({
+    kind: tokens,
+    filters: [changePeriod, age],
+    ask: (chosen) =>
+      WalletAccountService.getHotTrendList(
+        chosenIn(changePeriod, chosen),
+        'change',
+        order,
+        launchedAfter(chosen),
+      ),
+    faceOf: (chosen) => faceFor(chosenIn(changePeriod, chosen)),
+    pollEvery: tradedEvery,
+  });
+
+/** The lists of the market, each with what it can be narrowed by. */
+export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; List: ComponentType<Shown> }> = {
+  hotTrendRecommend: {
+    title: 'onchain_market_hot',
+    List: rankList({
+      kind: tokens,
+      filters: [trendPeriod, sorting, method, age],
+      ask: (chosen) =>
+        WalletAccountService.getHotTrendList(
+          chosenIn(trendPeriod, chosen),
+          chosenIn(sorting, chosen),
+          chosenIn(method, chosen),
+          launchedAfter(chosen),
+        ),
+      faceOf: (chosen) => faceFor(chosenIn(trendPeriod, chosen), chosenIn(sorting, chosen)),
+      pollEvery: tradedEvery,
+    }),
+  },
+  increaseTrendRecommend: { title: 'onchain_market_up', List: byChange('desc') },
+  decreaseTrendRecommend: { title: 'onchain_market_down', List: byChange('asc') },
+  smartBuys: {
+    title: 'onchain_market_smart',
+    List: rankList({
+      kind: tokens,
+      filters: [buyPeriod],
+      ask: (chosen) => WalletAccountService.getDegenBuyList(chosenIn(buyPeriod, chosen)),
+      faceOf: (chosen) => faceFor(chosenIn(buyPeriod, chosen)),
+      pollEvery: tradedEvery,
+    }),
+  },
+  topWallets: {
+    title: 'onchain_market_traders',
+    List: rankList({
+      kind: traders,
+      filters: [traderPeriod],
+      ask: (chosen) => WalletAccountService.getTopWalletList(chosenIn(traderPeriod, chosen)),
+    }),
+  },
+};

@@ -1,0 +1,145 @@
+import type { Translate } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AddressUtils, checksumAddress } from '../../address';
+import { convertWeiToEth, isKnown, type useFigures } from '../../amounts';
+import type { Choices, OperationKind } from '../../operations/choices';
+import { calculateNetworkFeeWithDecimal } from '../../operations/fees';
+import { ETH_ADDRESS, GAS_COIN, type WalletToken } from '../../terms';
+import { convertHistoryItem } from '../../views/history/historyFace';
+
+export interface Moved {
+  token: WalletToken;
+  /** Whole tokens, to the last digit. */
+  amount: string;
+}
+
+interface Face {
+  title: string;
+  /** What the user gives, or what the operation is about. */
+  paid?: Moved;
+  /** What comes back for it. */
+  bought?: Moved;
+  /** Who gets it, or may take it. */
+  receiver?: { title: string; address: string };
+  facts: { title: string; value: string }[];
+  note?: string;
+  /** From then on it can't be confirmed any more, in milliseconds. */
+  expireTime?: number;
+}
+
+export interface Words {
+  st: Translate;
+  figures: ReturnType<typeof useFigures>;
+  /** An amount of ETH, with what it is worth. */
+  feeText: (fee: string) => string;
+}
+
+const inTokens = (token: WalletToken, units: string): Moved => ({
+  token,
+  amount: convertWeiToEth(units, token.decimals),
+});
+
+const networkFee = ({ st, feeText }: Words, fee: string) => ({
+  title: st('onchain_network_fee'),
+  value: feeText(fee),
+});
+
+/** What the new fees take the place of. */
+const replacing = ({ record, fees }: Choices['speedUp'], words: Words) => {
+  const { st, feeText } = words;
+  const { target, amount } = convertHistoryItem(record);
+  const before = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
+  return {
+    ...(target &&
+      amount !== undefined &&
+      record.tx_type !== 'approve' && { paid: { token: target, amount } }),
+    facts: [
+      { title: st('onchain_fee_before'), value: feeText(before) },
+      { title: st('onchain_fee_new'), value: feeText(fees.fee) },
+    ],
+  };
+};
+
+/** What the confirm sheet shows of an operation: nothing but what is sent, and what that means. */
+export const operationFaces: {
+  [Name in OperationKind]: (choice: Choices[Name], words: Words) => Face;
+} = {
+  swap: ({ in_token, out_token, quote, fees }, words) => {
+    const { st, figures } = words;
+    const [paid, bought] = [inTokens(in_token, quote.in_amount), inTokens(out_token, quote.out_amount)];
+    const least = convertWeiToEth(quote.min_out_amount, out_token.decimals);
+    const each = new SafeDecimal(bought.amount).div(paid.amount);
+    return {
+      title: st('onchain_confirm_swap'),
+      paid,
+      bought,
+      facts: [
+        { title: st('onchain_least_received'), value: `${figures.exact(least)} ${out_token.symbol}` },
+        {
+          title: st('onchain_rate'),
+          value: `1 ${in_token.symbol} = ${figures.amount(each)} ${out_token.symbol}`,
+        },
+        { title: st('onchain_slippage'), value: figures.percent(quote.slippage, { sign: undefined }) },
+        {
+          title: st('onchain_price_impact'),
+          value: figures.percent(quote.price_impact_percent, { sign: undefined }),
+        },
+        { title: st('onchain_router'), value: AddressUtils.toDisplayString(quote.contract_address) },
+        networkFee(words, fees.fee),
+      ],
+      expireTime: quote.expire_time,
+    };
+  },
+  approve: ({ token, spender_address, amount, fees }, words) => ({
+    title: words.st('onchain_confirm_approve', { coin: token.symbol }),
+    paid: inTokens(token, amount),
+    receiver: { title: words.st('onchain_spender'), address: checksumAddress(spender_address) },
+    facts: [networkFee(words, fees.fee)],
+    note: words.st('onchain_confirm_approve_note'),
+  }),
+  send: ({ token, to_address, amount, fees }, words) => {
+    const paid = inTokens(token, amount);
+    const { st, figures } = words;
+    return {
+      title: st('onchain_confirm_send'),
+      paid,
+      receiver: { title: st('onchain_receiver'), address: checksumAddress(to_address) },
+      facts: [
+        { title: st('onchain_network'), value: 'Ethereum' },
+        networkFee(words, fees.fee),
+        ...(token.token_address === ETH_ADDRESS
+          ? [
+              {
+                title: st('onchain_leaves_altogether'),
+                value: `${figures.exact(new SafeDecimal(paid.amount).plus(fees.fee))} ${GAS_COIN}`,
+              },
+            ]
+          : []),
+      ],
+      note: st('onchain_confirm_send_note'),
+    };
+  },
+  toExchange: ({ token, amount, fees }, words) => ({
+    title: words.st('onchain_confirm_to_exchange'),
+    paid: inTokens(token, amount),
+    facts: [
+      { title: words.st('onchain_receiver'), value: words.st('onchain_exchange_account') },
+      networkFee(words, fees.fee),
+    ],
+    note: words.st('onchain_confirm_to_exchange_note'),
+  }),
+  speedUp: (choice, words) => ({
+    title: words.st('onchain_confirm_speed_up'),
+    ...replacing(choice, words),
+    note: words.st('onchain_confirm_speed_up_note'),
+  }),
+  cancel: (choice, words) => ({
+    title: words.st('onchain_confirm_cancel'),
+    ...replacing(choice, words),
+    note: words.st('onchain_confirm_cancel_note'),
+  }),
+};
+
+/** Whether all that is shown is known: nobody confirms a "--". */
+export const isWhole = ({ paid, bought }: Face, fee: string): boolean =>
+  isKnown(fee) && [paid, bought].every((moved) => moved === undefined || isKnown(moved.amount));

@@ -1,0 +1,21 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** What the results below are. */
+export const SearchTitle = ({ children }: { children: string }) => (
+  <Text role="heading" style={useStyle(styles).title}>
+    {children}
+  </Text>
+);
+
+const styles = createStyles((t) => ({
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+  },
+}));

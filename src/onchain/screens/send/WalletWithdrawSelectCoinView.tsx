@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { PagedList } from '@/component/list/PagedList';
+import { only, usePagedList } from '@/component/list/usePagedList';
+import { SortMethod } from '@/market/selection/sorting';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useFigures } from '../../amounts';
+import { WalletAccountService } from '../../requests';
+import { keptWords } from '../../search/keptWords';
+import { isFoundBy } from '../../search/tokenSearch';
+import type { WalletBalance } from '../../terms';
+import { CoinSearchHeader } from '../../views/CoinSearchHeader';
+import { TokenName } from '../../views/token/TokenName';
+import { RowFigures, TokenRow } from '../../views/token/TokenRow';
+
+interface Props {
+  onSelectCoin: (token: WalletBalance) => void;
+  /** Leaves out what can't go where the user sends it. */
+  isOffered?: (token: WalletBalance) => boolean;
+}
+
+/** Chooses one of the tokens that the wallet holds. */
+export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props) => {
+  const st = useStr();
+  const figures = useFigures();
+  const { valueText } = useAmountTexts();
+  const [text, setText] = useState('');
+  const held = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
+  const list = only(held, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
+  return (
+    <View style={{ flex: 1 }}>
+      <CoinSearchHeader
+        hint={st('trade_wallet_coin_search')}
+        text={text}
+        onChange={setText}
+        kept={keptWords.withdraw}
+      />
+      <PagedList
+        list={list}
+        none={
+          text
+            ? st('onchain_search_none')
+            : {
+                text: st('onchain_nothing_to_send'),
+                buttonText: st('onchain_nothing_to_send_deposit'),
+                onPress: () => navigate('WalletDepositPage'),
+              }
+        }
+        keyboardShouldPersistTaps="handled"
+        keyExtractor={({ token_address }) => token_address}
+        renderItem={({ item }) => (
+          <TokenRow
+            onPress={() => {
+              keptWords.withdraw.add(text);
+              onSelectCoin(item);
+            }}
+          >
+            <TokenName token={item} />
+            <RowFigures detail={valueText(item.value)}>{figures.amount(item.balance)}</RowFigures>
+          </TokenRow>
+        )}
+      />
+    </View>
+  );
+};

@@ -1,0 +1,25 @@
+import { useRested } from '@/component/form/useRested';
+import { useQuery } from '@/network/query/useQuery';
+import { readAddress } from '../address';
+import { WalletAccountService } from '../requests';
+
+/** Whether a text means a token: by its symbol, its name, or the whole of its contract's address. */
+export const isFoundBy = (
+  { token_address, symbol, name }: { token_address: string; symbol: string; name: string },
+  text: string,
+): boolean => {
+  const wanted = text.trim().toLowerCase();
+  const address = readAddress(wanted);
+  if (address) return token_address === address;
+  return symbol.toLowerCase().includes(wanted) || name.toLowerCase().includes(wanted);
+};
+
+/** Tokens of the chain that a text means; without a text, those that many have. */
+export const useTokenSearch = (text: string) => {
+  const keyword = useRested(text.trim());
+  const question = keyword
+    ? WalletAccountService.queryToken(keyword)
+    : WalletAccountService.getRecommendTokenList();
+  const found = useQuery(question);
+  return { ...found, isWaiting: found.isLoading || keyword !== text.trim() };
+};

@@ -1,0 +1,94 @@
+import ArrowDownLeft from 'lucide-react-native/icons/arrow-down-left';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { AddressUtils } from '../../address';
+import { useFigures } from '../../amounts';
+import type { HistoryRecord, HistoryTxStatus, HistoryTxType } from '../../terms';
+import { RowFigures, TokenRow } from '../token/TokenRow';
+import { WalletIconCoin, WalletIconCoinDual } from '../token/WalletIconCoin';
+import { convertHistoryItem, historyTitle } from './historyFace';
+
+const kinds = {
+  transfer_in: { Icon: ArrowDownLeft, sign: '+' },
+  transfer_out: { Icon: ArrowUpRight, sign: '-' },
+  swap: { Icon: ArrowLeftRight, sign: '+' },
+  approve: { Icon: ShieldCheck, sign: '' },
+} as const satisfies Record<HistoryTxType, unknown>;
+
+const states: Partial<Record<HistoryTxStatus, PlainMessageId>> = {
+  pending: 'onchain_pending',
+  cancelling: 'onchain_cancelling',
+  failed: 'onchain_failed',
+  cancelled: 'onchain_cancelled',
+};
+
+/** Whose doing it was, or where it went. */
+const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryRecord) =>
+  ({
+    transfer_in: transfer_in?.from_address,
+    transfer_out: transfer_out?.to_address,
+    swap: undefined,
+    approve: approve?.spender_address,
+  })[tx_type];
+
+/** One of the wallet's transactions; a tap tells all of it. */
+export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary, error, colorWarning } = useTheme();
+  const { hour_minute } = useDateFormatter();
+  const figures = useFigures();
+  const { status, tx_type, target, source, amount } = convertHistoryItem(record);
+  const { Icon, sign } = kinds[tx_type];
+  const state = states[status];
+  const counterpart = counterpartOf(record);
+  const isOff = status === 'failed' || status === 'cancelled';
+  const color = status === 'failed' ? error : status === 'cancelled' ? secondary : colorWarning;
+  const detail = counterpart
+    ? AddressUtils.toDisplayString(counterpart)
+    : source && `${source.symbol} → ${target?.symbol ?? '--'}`;
+  return (
+    <TokenRow onPress={() => navigate('WalletHistoryDetailPage', { tx_id: record.tx_id })}>
+      {target &&
+        (source ? (
+          <WalletIconCoinDual source={source} target={target} />
+        ) : (
+          <WalletIconCoin token={target} size={36} />
+        ))}
+      <View style={style.words}>
+        <View style={style.line}>
+          <Icon size={14} color={secondary} />
+          <Text numberOfLines={1} style={style.title}>
+            {st(historyTitle(record))}
+          </Text>
+        </View>
+        <Text numberOfLines={1} style={style.detail}>
+          {detail}
+        </Text>
+      </View>
+      <RowFigures
+        detail={state ? <Text style={{ color }}>{st(state)}</Text> : hour_minute(record.create_time)}
+      >
+        <Text style={isOff && style.off}>
+          {tx_type === 'approve'
+            ? target?.symbol
+            : `${sign}${figures.amount(amount)} ${target?.symbol ?? ''}`}
+        </Text>
+      </RowFigures>
+    </TokenRow>
+  );
+};
+
+const styles = createStyles((t) => ({
+  words: { flexShrink: 1, flexGrow: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  off: { color: t.secondary, textDecorationLine: 'line-through' },
+}));

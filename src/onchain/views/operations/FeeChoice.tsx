@@ -1,0 +1,74 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isKnown, useFigures } from '../../amounts';
+import type { ChosenFees } from '../../operations/choices';
+import { feesOf, shortFee } from '../../operations/chosenFees';
+import { useGasPrice } from '../../operations/fees';
+import { GAS_COIN, GasOptionType } from '../../terms';
+import { GasOptionSwitcher } from './GasOptionSwitcher';
+
+interface Props {
+  /** Nothing while it isn't known: then no speed has a price yet. */
+  gasLimit: string | undefined;
+  chosen: GasOptionType;
+  /** As they are at the tap, "NaN" where unknown. They move with each block: `useChosenFees` gives those of a speed now. */
+  onChoose: (fees: ChosenFees) => void;
+  /** Of a waiting transaction that is to be replaced. */
+  tx_id?: string;
+}
+
+const speeds = Object.values(GasOptionType);
+const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fee: 'NaN' };
+
+/** Chooses what the network is paid, and tells how long it will take. */
+export const FeeChoice = ({ gasLimit, chosen, onChoose, tx_id }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { data: price, isLoading, refetch } = useGasPrice(true, tx_id);
+  if (!price && !isLoading)
+    return (
+      <EmptyComponent
+        text={st('onchain_fees_failed')}
+        showImage={false}
+        buttonText={st('common_try_again')}
+        onPress={() => void refetch()}
+        style={style.failed}
+      />
+    );
+  const source = speeds.map((type) => {
+    const fee = feesOf(price, type, gasLimit)?.fee;
+    const value = new SafeDecimal(fee ?? 'NaN').times(price?.eth_usd_price ?? 'NaN');
+    return {
+      type,
+      gasFee: fee === undefined ? '--' : `${figures.amount(shortFee(fee))} ${GAS_COIN}`,
+      estimatePrice: isKnown(value) ? figures.money(value) : undefined,
+    };
+  });
+  const seconds = price?.options.find(({ type }) => type === chosen)?.wait_seconds ?? Number.NaN;
+  return (
+    <View style={style.view}>
+      <GasOptionSwitcher
+        source={source}
+        selected={source.find(({ type }) => type === chosen)}
+        onSelect={({ type }) => onChoose(feesOf(price, type, gasLimit) ?? { ...unknownFees, type })}
+      />
+      <Text style={style.wait}>
+        {Number.isNaN(seconds)
+          ? ' '
+          : seconds < 60
+            ? st('onchain_wait_seconds', { seconds })
+            : st('onchain_wait_minutes', { minutes: Math.round(seconds / 60) })}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  view: { gap: 8 },
+  failed: { minHeight: 100, justifyContent: 'center' },
+  wait: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,79 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GasOptionType } from '../../terms';
+import { useBrand } from '../brand';
+
+export interface ShownGasOption {
+  type: GasOptionType;
+  /** The fee, as it is shown. */
+  gasFee: string;
+  /** What that is worth. */
+  estimatePrice?: string;
+}
+
+interface Props {
+  source: readonly ShownGasOption[];
+  selected?: ShownGasOption;
+  onSelect: (option: ShownGasOption) => void;
+}
+
+const labels = {
+  slow: 'trade_wallet_account_transaction_speedup_slow',
+  medium: 'trade_wallet_account_transaction_speedup_medium',
+  fast: 'trade_wallet_account_transaction_speedup_fast',
+} as const satisfies Record<GasOptionType, string>;
+
+/** How soon the network should take a transaction, each speed with its price. */
+export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, accentSub } = useTheme();
+  const { amber } = useBrand();
+  return (
+    <View role="radiogroup" aria-label={st('onchain_network_fee')} style={style.row}>
+      {source.map((option) => {
+        const isSelected = option.type === selected?.type;
+        const color = isSelected ? amber : accent;
+        return (
+          <TouchableOpacity
+            key={option.type}
+            role="radio"
+            aria-checked={isSelected}
+            onPress={() => onSelect(option)}
+            style={[style.cell, isSelected && { borderWidth: 1, borderColor: amber }]}
+          >
+            <Text style={[style.label, { color }]}>{st(labels[option.type])}</Text>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={[style.fee, { color }]}>
+              {option.gasFee}
+            </Text>
+            {option.estimatePrice !== undefined && option.estimatePrice !== '' && (
+              <Text numberOfLines={1} style={[style.estimate, { color: isSelected ? amber : accentSub }]}>
+                {option.estimatePrice}
+              </Text>
+            )}
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  cell: {
+    flex: 1,
+    minHeight: 88,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    paddingHorizontal: 4,
+    borderWidth: 0.5,
+    borderRadius: 8,
+    borderColor: t.secondarySub,
+  },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  fee: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  estimate: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'] },
+}));

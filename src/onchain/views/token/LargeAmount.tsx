@@ -1,0 +1,26 @@
+import { Text, type TextProps } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** An amount with its token, which a page or a sheet is about: all of it, and smaller where it is long. */
+export const LargeAmount = ({ children, style, ...text }: TextProps & { children: string }) => {
+  const own = useStyle(styles);
+  return (
+    <Text {...text} style={[own.amount, children.length > 16 && own.long, style]}>
+      {children}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  amount: {
+    marginTop: 8,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    wordBreak: 'break-word',
+    fontVariant: ['tabular-nums'],
+  },
+  long: { fontSize: 20, lineHeight: 28 },
+}));

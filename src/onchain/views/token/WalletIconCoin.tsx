@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Picture } from '@/platform/picture';
+import { ETH_ADDRESS, type WalletToken } from '../../terms';
+import { isSafePicture } from '../../token/safePicture';
+
+interface Props {
+  token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;
+  size?: number;
+}
+
+/** A token's picture, or its first letter. Only the chain's own coin gets a picture of ours: a symbol proves nothing. */
+export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 32 }: Props) => {
+  const style = useStyle(styles);
+  const { fill } = useTheme();
+  const [missing, setMissing] = useState<string>();
+  if (token_address === ETH_ADDRESS) return <IconCoinMarket target="ETH" size={size} />;
+  const box = { width: size, height: size, borderRadius: size / 2 };
+  return (
+    <View aria-hidden style={[style.box, box]}>
+      {logo && isSafePicture(logo) && logo !== missing ? (
+        <Picture uri={logo} side={size} color={fill} onError={() => setMissing(logo)} />
+      ) : (
+        <Text allowFontScaling={false} style={[style.letter, { fontSize: size * 0.44 }]}>
+          {[...symbol.trim()][0]?.toUpperCase() ?? '?'}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+/** What was paid, and over it what was bought. */
+export const WalletIconCoinDual = ({
+  source,
+  target,
+}: {
+  source: Props['token'];
+  target: Props['token'];
+}) => {
+  const style = useStyle(styles);
+  return (
+    <View aria-hidden style={style.pair}>
+      <WalletIconCoin token={source} size={20} />
+      <View style={style.over}>
+        <WalletIconCoin token={target} size={28} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden', backgroundColor: t.fill },
+  letter: { fontWeight: '600', color: t.secondary },
+  pair: { width: 36, height: 36 },
+  over: { position: 'absolute', start: 6, top: 6, borderRadius: 16, borderWidth: 2, borderColor: t.bg },
+}));

@@ -1,0 +1,39 @@
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../trader/follows';
+import { forWalletUsers } from '../forWalletUsers';
+
+interface Props {
+  wallet: { wallet_address: string; followed?: boolean };
+  /** Told when it is followed from now on. */
+  onFollowed?: () => void;
+}
+
+/** Follows a wallet, or no longer. */
+export const FollowButton = ({ wallet, onFollowed }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { wallet_address } = wallet;
+  const isFollowed = useFollows().isWalletFollowed(wallet);
+  const isBusy = useIsFollowing(wallet_address);
+  const press = async () => {
+    if (isFollowed) await unfollowWallet(wallet_address);
+    else if ((await followWallet(wallet_address)).end === 'accepted') onFollowed?.();
+  };
+  return (
+    <VButton
+      text={st(isFollowed ? 'onchain_following' : 'onchain_follow')}
+      loading={isBusy}
+      onPress={forWalletUsers(press)}
+      style={[style.button, isFollowed && style.followed]}
+      textStyle={style.text}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: { minHeight: 32, minWidth: 88, paddingVertical: 4, paddingHorizontal: 12 },
+  followed: { backgroundColor: 'transparent', borderWidth: 1, borderColor: t.frame },
+  text: { fontSize: 14, lineHeight: 20 },
+}));

@@ -1,0 +1,58 @@
+import { View } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { useIsSeen } from '@/component/list/seenRows';
+import { Curve } from '@/component/view/Curve';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletAccountService } from '../../requests';
+import type { StatisticPeriod, WalletTrade } from '../../terms';
+
+const height = 46;
+
+interface Point {
+  time: number;
+  price: number;
+}
+
+/** The prices of a line, and which of them stood at a time; none where the line begins later. */
+export const convertLineData = (points: readonly Point[], time: number) => {
+  const known = points.filter(({ price }) => Number.isFinite(price));
+  const [first] = known;
+  const later = known.findIndex((point) => point.time >= time);
+  const prices = known.map(({ price }) => price);
+  return {
+    // A single price is a level line.
+    values: prices.length === 1 ? [...prices, ...prices] : prices,
+    at: !first || time < first.time ? undefined : later === -1 ? known.length - 1 : later,
+  };
+};
+
+interface Props {
+  /** The row around it, which is asked for once it is seen. */
+  rowKey: string;
+  token_address: string;
+  period: StatisticPeriod;
+  /** When the trade was made, in seconds. */
+  timestamp: number;
+  side: WalletTrade['side'];
+}
+
+/** How a token's price has moved, with the trade marked on it. */
+export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp, side }: Props) => {
+  const { secondary, increase, decrease } = useTheme();
+  const enabled = useIsSeen(rowKey);
+  const { data: points = [] } = useQuery({
+    ...WalletAccountService.getCoinStatisticHistory(token_address, period),
+    enabled,
+  });
+  const { values, at } = convertLineData(points, timestamp * 1000);
+  return (
+    <View style={{ height }}>
+      <Curve
+        values={values}
+        height={height}
+        color={secondary}
+        mark={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
+      />
+    </View>
+  );
+};

@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { WalletPerson } from '../../terms';
+import { openTrader, useTraderName } from '../../trader/traderName';
+import { TraderFace } from './TraderFace';
+import { WalletTagsGroupView } from './WalletTagsGroupView';
+
+interface Props {
+  wallet_address: string;
+  person: WalletPerson;
+  /** The line below the name. */
+  detail: string;
+  onOpen?: () => void;
+}
+
+/** Whose wallet it is, which leads to their page. */
+export const TraderHeader = ({ wallet_address, person, detail, onOpen }: Props) => {
+  const style = useStyle(styles);
+  const name = useTraderName()(wallet_address, person);
+  const open = () => {
+    onOpen?.();
+    openTrader(wallet_address, person);
+  };
+  return (
+    <TouchableOpacity onPress={open} style={style.header}>
+      <TraderFace person={person} size={40} />
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.name}>
+            {name}
+          </Text>
+          <WalletTagsGroupView person={{ tag: person.tag }} />
+        </View>
+        <Text numberOfLines={1} style={style.detail}>
+          {detail}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  header: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,107 @@
+import Heart from 'lucide-react-native/icons/heart';
+import { createContext, use } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CountButton } from '@/community/views/CountButton';
+import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useFigures } from '../../amounts';
+import type { StatisticPeriod, WalletTrade } from '../../terms';
+import { useWalletDegenLike } from '../../trader/likes';
+import { Change } from '../Change';
+import { forWalletUsers } from '../forWalletUsers';
+import { TokenName } from '../token/TokenName';
+import { PerformanceLineChart } from './PerformanceLineChart';
+import { TraderHeader } from './TraderHeader';
+
+/** How far back the cards of a feed look. */
+export const ChartPeriodContext = createContext<StatisticPeriod>('1D');
+
+/** What kind of trade it was. */
+export const DegenStatus: Record<WalletTrade['status'], PlainMessageId> = {
+  ape_in: 'trade_wallet_degen_ape_in',
+  buy_more: 'trade_wallet_degen_buy_more',
+  sell: 'trade_wallet_degen_sell',
+  sell_all: 'trade_wallet_degen_sell_all',
+};
+
+const LikeButton = ({ trade }: { trade: WalletTrade }) => {
+  const st = useStr();
+  const { accent, secondary } = useTheme();
+  const { isLike, likeCount, onPressLike } = useWalletDegenLike(trade);
+  return (
+    <CountButton
+      count={likeCount}
+      label={st(isLike ? 'onchain_unlike' : 'onchain_like', { count: likeCount })}
+      icon={<Heart size={16} color={isLike ? accent : secondary} fill={isLike ? accent : 'none'} />}
+      onPress={forWalletUsers(onPressLike)}
+    />
+  );
+};
+
+/** Somebody's trade: who, what, for how much, and what has become of the price since. */
+export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const figures = useFigures();
+  const agoText = useAgoText();
+  const period = use(ChartPeriodContext);
+  const { maker, maker_info, token, trade_id, side, status, timestamp, cost_usd, price } = trade;
+  const { token_address: t } = token;
+  const since = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        <TraderHeader wallet_address={maker} person={maker_info} detail={agoText(timestamp * 1000)} />
+        <LikeButton trade={trade} />
+      </View>
+      <TouchableOpacity
+        onPress={() => navigate('WalletDegenDetailPage', { maker, t, trade_id })}
+        style={style.trade}
+      >
+        <View style={style.line}>
+          <TokenName token={token} iconSize={32} />
+          <View style={style.end}>
+            <Text numberOfLines={1} style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
+              {st(DegenStatus[status])}
+            </Text>
+            <Text numberOfLines={1} style={style.cost}>
+              {figures.dollars(cost_usd)}
+            </Text>
+          </View>
+        </View>
+        <PerformanceLineChart
+          rowKey={trade_id}
+          token_address={t}
+          period={period}
+          timestamp={timestamp}
+          side={side}
+        />
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.price}>
+            {st('onchain_trade_price', { price: figures.price(price) })}
+          </Text>
+          <Text style={style.since}>{st('onchain_trade_since')}</Text>
+          <Change percent={since} style={style.change} />
+        </View>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  trade: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  end: { alignItems: 'flex-end', gap: 2 },
+  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  price: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  since: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  change: { fontWeight: '600' },
+}));

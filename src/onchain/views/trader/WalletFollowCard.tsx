@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VolatileText } from '@/component/text/VolatileText';
+import { useFigures } from '../../amounts';
+import type { Trader } from '../../terms';
+import { openTrader, useTraderName } from '../../trader/traderName';
+import { FollowButton } from './FollowButton';
+import { TraderFace } from './TraderFace';
+import { WalletTagsGroupView } from './WalletTagsGroupView';
+
+interface Props {
+  wallet: Trader;
+  /** Told when it leads to the trader's page. */
+  onOpen?: () => void;
+}
+
+/** A wallet that can be followed: whose it is, and how well it does. */
+export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { dollars, percent } = useFigures();
+  const { wallet_address, pnl_usd, win_rate_percent } = wallet;
+  const name = useTraderName()(wallet_address, wallet);
+  const open = () => {
+    onOpen?.();
+    openTrader(wallet_address, wallet);
+  };
+  return (
+    <View style={style.row}>
+      <TouchableOpacity onPress={open} style={style.trader}>
+        <TraderFace person={wallet} size={40} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {name}
+          </Text>
+          <WalletTagsGroupView person={wallet} />
+          <Text numberOfLines={1} style={style.detail}>
+            <VolatileText value={Number(pnl_usd)} style={style.gain}>
+              {dollars(pnl_usd, { sign: 'always', short: true })}
+            </VolatileText>
+            {` · ${st('onchain_trader_win_rate')} ${percent(win_rate_percent, { precision: 0, pad: false })}`}
+          </Text>
+        </View>
+      </TouchableOpacity>
+      <FollowButton wallet={wallet} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  trader: { flex: 1, minHeight: 44, flexDirection: 'row', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  gain: { fontWeight: '600' },
+}));

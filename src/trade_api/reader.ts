@@ -1,0 +1,24 @@
+import { map, type Observable } from 'rxjs';
+import type { ListPage } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { isRecord } from '@/network/values';
+import type { Data } from './orders/fields';
+import { type Fields, given } from './requests';
+
+/** What `useQuery` takes; `ask` is also there for an answer that nobody keeps. */
+export interface Read<Answer> extends Question<Answer> {
+  ask: () => Observable<Answer>;
+}
+/** What `usePagedList` takes. */
+export interface PagedRead<Item> {
+  key: Question<unknown>['key'];
+  ask: (mark?: string) => Observable<ListPage<Item>>;
+}
+
+/** Makes the questions of one service. An answer is named by all that it is asked with. */
+export const reader =
+  (service: string, ask: (path: string, data: Fields) => Observable<unknown>) =>
+  <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({
+    key: [service, path, data],
+    ask: () => ask(path, given(data)).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
+  });
