@@ -62,7 +62,7 @@ test('what a thief could use is on the page in front, and nowhere else', () =>
 
       await signIn(page, friendSignIn);
       await page.goto('/earn?screen=CARD');
-      await page.getByRole('button', { name: 'Card details' }).click();
+      await page.getByRole('button', { name: 'Details', exact: true }).click();
       await prove(page);
       await leave('number', () => page.getByText('Security code').waitFor());
 

@@ -19,7 +19,11 @@ import { ensureChromium } from './chromium';
 
 const unused = command('unused code', 'Delete what nobody uses.', ['knip', '--no-config-hints']);
 
-const webBuild = command('web build', 'The app does not build for browsers.', ['vite', 'build']);
+const webBuild = command('web build', 'The app does not build for browsers.', [
+  'npm',
+  'run',
+  'build:journeys',
+]);
 
 const androidBundle = command('Android bundle', 'The app does not build for phones.', [
   'npm',
