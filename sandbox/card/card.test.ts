@@ -129,7 +129,7 @@ test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> |
     ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
     /one payment/,
   ],
-  ['above its balance', { amount: '1500' }, () => {}, /balance/],
+  ['above its balance', { amount: '910' }, () => {}, /balance/],
   ['without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
   [
     'with a wrong PIN',
@@ -146,6 +146,16 @@ test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> |
   const { state, refusal: told = '' } = await opened.turn('pay', { card_id, amount: '10', ...purchase });
   expect(state).toBe(refusal ? 'refused' : 'held');
   expect(told).toMatch(refusal ?? /^$/);
+});
+
+test('a VIP card may spend more than others', async () => {
+  const { ask, exchange } = await openCards();
+  const most = async (type: 'NORMAL' | 'VIP') => {
+    const { id } = exchange.cards.add({ type, ownerId: demoId, holder: 'ADA BYRNE', phone: '+353850000003' });
+    return ask(`card/spending_limit?card_id=${id}`);
+  };
+  expect(await most('NORMAL')).toMatchObject({ TRANSACTION: { amount_limit: 1000 } });
+  expect(await most('VIP')).toMatchObject({ TRANSACTION: { amount_limit: 50_000 } });
 });
 
 test('a frozen card still takes refunds, never more than was paid', async () => {

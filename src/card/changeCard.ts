@@ -1,4 +1,4 @@
-import { defer, EMPTY, EmptyError, finalize, map, type Observable } from 'rxjs';
+import { defer, finalize, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -8,7 +8,7 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { type Fields, hosts } from '@/trade_api/requests';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
-import { proveForCard } from './proof';
+import { proveForCard } from './proof/proveForCard';
 import { refreshCards } from './refreshCards';
 
 interface Running<Choice, Reply> {
@@ -56,16 +56,10 @@ export const changeCard = <Name extends CardChangeName>(
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
-      try {
-        return await send(
-          (id) => sendOnce(id).pipe(map((reply) => read(isRecord(reply) ? reply : {}, frozen))),
-          ({ id }) => find(frozen, id),
-        );
-      } catch (error) {
-        // Whoever leaves the proof has changed their mind, which is no refusal.
-        if (error instanceof EmptyError) await ask(EMPTY);
-        throw error;
-      }
+      return send(
+        (id) => sendOnce(id).pipe(map((reply) => read(isRecord(reply) ? reply : {}, frozen))),
+        ({ id }) => find(frozen, id),
+      );
     },
     tell: (end) => {
       (tell ?? tellEnd($st(done)))(end);

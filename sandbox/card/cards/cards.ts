@@ -73,8 +73,11 @@ export const cardCoin = 'USDT';
 /** What a card's balance earns a year, as a fraction. */
 export const aprOf = ({ type }: Pick<Card, 'type'>): Money => money(type === 'VIP' ? '0.06' : '0.05');
 
-/** What every new card begins with. */
-const usualLimits: SpendingLimits = { TRANSACTION: 2000, DAY: 5000, MONTH: 20_000 };
+/** What a card may spend at the most. It begins with that, and its owner may choose less. */
+export const highestLimitsOf = ({ type }: Pick<Card, 'type'>): SpendingLimits =>
+  type === 'VIP'
+    ? { TRANSACTION: 50_000, DAY: 100_000, MONTH: 500_000 }
+    : { TRANSACTION: 1000, DAY: 5000, MONTH: 20_000 };
 const noTopUp: TopUp = {
   enabled: false,
   trigger_amount: '100',
@@ -127,7 +130,7 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
         cvv: digitsOf(lastId * 17, 3),
         expiry: `${String(now.getUTCMonth() + 1).padStart(2, '0')}/${String(now.getUTCFullYear() + validYears).slice(-2)}`,
         createTime: events.now(),
-        limits: { ...usualLimits },
+        limits: highestLimitsOf(about),
         topUp: noTopUp,
       };
       cards.push(card);

@@ -4,7 +4,7 @@ import { numberOf, textOf } from '../../exchange/money';
 import { forTrader } from '../../exchange/services/forTrader';
 import { itemsOf } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
-import { type Card, cardCoin, type SpendingLimits, type TopUp } from '../cards/cards';
+import { type Card, cardCoin, highestLimitsOf, type TopUp } from '../cards/cards';
 import { spendProof } from '../proofs';
 import { recordPage } from '../recordPage';
 import { readAmount, type Transfer } from './cardMoney';
@@ -83,8 +83,6 @@ const saveTopUp: IssuerAnswer = (asked, issuer) => {
   return topUpToWire(card.topUp);
 };
 
-/** The highest limits that owners may choose. */
-const highest: SpendingLimits = { TRANSACTION: 10_000, DAY: 20_000, MONTH: 100_000 };
 const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 const forEachPeriod = <Value>(valueOf: (period: (typeof periods)[number]) => Value) => ({
   TRANSACTION: valueOf('TRANSACTION'),
@@ -115,6 +113,7 @@ export const cardMoneyService: Service = {
       forTrader(world, ({ exchange, userId, query }) => {
         const card = exchange.cards.find(userId, query.card_id);
         const spent = exchange.shops.spentBy(card);
+        const highest = highestLimitsOf(card);
         return forEachPeriod((period) => ({
           amount_limit: card.limits[period],
           max_amount_limit: highest[period],
@@ -126,6 +125,7 @@ export const cardMoneyService: Service = {
       '/card/spending_limit',
       forTrader(world, ({ exchange, userId, body }) => {
         const card = exchange.cards.findOwned(userId, body.card_id);
+        const highest = highestLimitsOf(card);
         const limits = forEachPeriod((period) => Number(body[period]));
         if (periods.some((name) => !Number.isInteger(limits[name]) || limits[name] < 1))
           throw new Refusal(511_004, 'limits are whole numbers');

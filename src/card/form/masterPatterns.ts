@@ -1,4 +1,4 @@
-import { REGEX } from '../patterns';
+import { REGEX } from './patterns';
 
 /** What the issuer of Mastercards takes: longer names, and other marks in addresses. */
 export const REGEX_MASTER = {

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Applicant } from '../changes';
-import { REGEX } from '../patterns';
+import { REGEX } from './patterns';
 import type { CardIssuer } from '../terms';
 import { REGEX_MASTER } from './masterPatterns';
 

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { REGEX } from '../patterns';
+import { REGEX } from '../form/patterns';
 import type { AutoTransfer } from '../terms';
 
 /** What a card starts with. */

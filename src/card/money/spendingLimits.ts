@@ -1,4 +1,4 @@
-import { REGEX } from '../patterns';
+import { REGEX } from '../form/patterns';
 import type { SpendingLimits } from '../terms';
 
 export const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { totalOf } from '../paymentSums';
+import { totalOf } from './paymentSums';
 import type { CardPayment } from '../terms';
 import { useCardFigures } from '../useCardFigures';
 

@@ -25,7 +25,7 @@ const wave = (top: number) =>
 
 const patterns: Record<CardPattern, string> = {
   rings: times(16, (place) => circle(width - 30, height + 10, 34 + place * 15)).join(''),
-  rosette: rosette(width - 64, height / 2, 24, 112, 26),
+  rosette: rosette(width - 64, height / 2, 24, 112, 26) + rosette(width - 64, height / 2, 9, 24, 7),
   waves: times(18, (place) => wave(place * 12 - 6)).join(''),
   circles: times(7, (place) => circle(60 + place * 34, height - 14 - place * 8, 70)).join(''),
   weave: times(
@@ -58,6 +58,10 @@ export const CardArt = memo(({ look }: { look: CardLook }) => {
           <Stop offset="0.5" stopColor={look.light} stopOpacity={0.12} />
           <Stop offset="1" stopColor={look.light} stopOpacity={0} />
         </RadialGradient>
+        <LinearGradient id={`${id}shine`} x1="0" y1="0" x2="1" y2="0.4">
+          <Stop offset="0" stopColor="#FFFFFF" stopOpacity={0} />
+          <Stop offset="1" stopColor="#FFFFFF" stopOpacity={0.07} />
+        </LinearGradient>
         <LinearGradient id={`${id}line`} x1="0" y1="1" x2="1" y2="0">
           <Stop offset="0" stopColor={look.line} stopOpacity={0.02} />
           <Stop offset="1" stopColor={look.line} stopOpacity={0.26} />
@@ -66,6 +70,8 @@ export const CardArt = memo(({ look }: { look: CardLook }) => {
       <Rect width={width} height={height} fill={`url(#${id}ground)`} />
       <Path d={patterns[look.pattern]} stroke={`url(#${id}line)`} strokeWidth={0.6} fill="none" />
       <Rect width={width} height={height} fill={`url(#${id}light)`} />
+      {/* A window, as polished plastic shows it. */}
+      <Path d={`M0 0H${width * 0.66}L${width * 0.3} ${height}H0Z`} fill={`url(#${id}shine)`} />
       {/* The edge, which tells a dark card from a dark page. */}
       <Rect
         x={0.4}
@@ -112,7 +118,7 @@ export const CardChip = ({ ink, size }: { ink: string; size: number }) => {
 
 /** Two circles that meet. */
 export const CirclesMark = ({ size }: { size: number }) => (
-  <Svg aria-hidden width={size * 1.62} height={size} viewBox="0 0 42 26">
+  <Svg aria-hidden width={size * 1.6} height={size} viewBox="-0.4 -0.5 43.2 27">
     <Circle cx={13} cy={13} r={13} fill="#FFFFFF" fillOpacity={0.92} />
     <Circle cx={29} cy={13} r={13} fill="#FFFFFF" fillOpacity={0.45} />
   </Svg>

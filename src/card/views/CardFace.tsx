@@ -46,7 +46,15 @@ export const CardFace = memo(({ card, width, details }: Props) => {
     <View
       role="img"
       aria-label={[name, digits && `•••• ${digits}`, state && st(state)].filter(Boolean).join(', ')}
-      style={[own.card, { width, height: CARD_SIZE.height * unit, borderRadius: 14 * unit }]}
+      style={[
+        own.card,
+        {
+          width,
+          height: CARD_SIZE.height * unit,
+          borderRadius: 14 * unit,
+          boxShadow: `0 ${8 * unit}px ${18 * unit}px ${-4 * unit}px rgba(18, 19, 23, 0.35)`,
+        },
+      ]}
     >
       <CardArt look={look} />
       {veil !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: veil }]} />}

@@ -24,7 +24,7 @@ import type { CardType } from '../../terms';
 import { CardFace } from '../../views/CardFace';
 import { cardFieldLabels } from '../../views/form/CardFields';
 import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/VipLook';
+import { VipLook } from '../../views/gold/VipLook';
 import { ApplicationPage } from './ApplicationPage';
 import { createCardError } from './createCardError';
 import { leaveApplication } from './leaveApplication';

@@ -16,7 +16,7 @@ import { PayCardHead } from '../../views/PayCardHead';
 import { CardCarousel } from '../overview/CardCarousel';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { Reasons } from './Reasons';
+import { Reasons } from '../../views/Reasons';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A card that nobody has yet, to be looked at. */

@@ -5,13 +5,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
-import { AnimateQuote } from '../../views/AnimateQuote';
+import { AnimateQuote } from './AnimateQuote';
 import { CardFace } from '../../views/CardFace';
 import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/VipLook';
+import { VipLook } from '../../views/gold/VipLook';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { Reasons } from './Reasons';
+import { Reasons } from '../../views/Reasons';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 import { usePayCardVipEntrance } from './usePayCardVipEntrance';
 

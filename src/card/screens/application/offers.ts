@@ -1,4 +1,3 @@
-import type { LucideIcon } from 'lucide-react-native';
 import Crown from 'lucide-react-native/icons/crown';
 import Gauge from 'lucide-react-native/icons/gauge';
 import Globe from 'lucide-react-native/icons/globe';
@@ -11,8 +10,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { CardType } from '../../terms';
-
-export type Reason = readonly [Icon: LucideIcon, text: PlainMessageId];
+import type { Reason } from '../../views/Reasons';
 
 interface Offer {
   title: PlainMessageId;

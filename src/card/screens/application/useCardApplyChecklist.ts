@@ -16,7 +16,7 @@ import { ask, alertWith } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { useIgnoreRisk } from '../../issuingRules';
+import { useIgnoreRisk } from '../../application/issuingRules';
 import type { CardIssuer } from '../../terms';
 
 export interface CheckItem {

@@ -19,7 +19,7 @@ import { useGetAutoTransferConfigList } from '../../money/transferSources';
 import { payCardApi } from '../../requests';
 import type { AutoTransfer as Setting, Card } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
-import { CardFace } from '../../views/CardFace';
+import { BesideCard } from '../../views/BesideCard';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { SourceOrder } from './SourceOrder';
@@ -128,20 +128,17 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
         </View>
       }
     >
-      <View style={style.head}>
-        <View style={style.words}>
-          <TagView style={[style.state, setting.enabled && style.on]}>
-            {st(setting.enabled ? 'card_auto_is_on' : 'card_auto_is_off')}
-          </TagView>
-          <Text style={style.title}>
-            {st('card_auto_picture', {
-              trigger: amount(trigger_amount, coin),
-              amount: amount(transfer_amount, coin),
-            })}
-          </Text>
-        </View>
-        <CardFace card={card} width={112} />
-      </View>
+      <BesideCard card={card}>
+        <TagView style={[style.state, setting.enabled && style.on]}>
+          {st(setting.enabled ? 'card_auto_is_on' : 'card_auto_is_off')}
+        </TagView>
+        <Text style={style.title}>
+          {st('card_auto_picture', {
+            trigger: amount(trigger_amount, coin),
+            amount: amount(transfer_amount, coin),
+          })}
+        </Text>
+      </BesideCard>
       <Rise {...next} />
       <View style={style.box}>
         <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
@@ -201,9 +198,7 @@ const styles = createStyles((t) => ({
     borderColor: t.secondarySub,
     backgroundColor: t.isLight ? '#FFFFFF' : '#292C33',
   },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  words: { flex: 1, gap: 6 },
-  state: { alignSelf: 'flex-start', paddingHorizontal: 6 },
+  state: { alignSelf: 'flex-start', marginBottom: 6, paddingHorizontal: 6 },
   on: { color: t.green },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { flexDirection: 'row', gap: 2 },

@@ -18,7 +18,7 @@ import { checkLimits, areKnown, type Period, periods, type TypedLimits } from '.
 import { payCardApi } from '../../requests';
 import type { Card, SpendingLimits } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
-import { CardFace } from '../../views/CardFace';
+import { BesideCard } from '../../views/BesideCard';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
@@ -41,16 +41,13 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
   const share = Math.min(used / limit, 1) || 0;
   return (
     <View style={style.spent}>
-      <View style={style.head}>
-        <View style={style.figures}>
-          <Text style={style.label}>{$st('card_limit_used')}</Text>
-          <View style={style.amount}>
-            <Text style={style.total}>{$num(used, { precision: 2 })}</Text>
-            <Text style={style.coin}>{coin}</Text>
-          </View>
+      <BesideCard card={card}>
+        <Text style={style.label}>{$st('card_limit_used')}</Text>
+        <View style={style.amount}>
+          <Text style={style.total}>{$num(used, { precision: 2 })}</Text>
+          <Text style={style.coin}>{coin}</Text>
         </View>
-        <CardFace card={card} width={112} />
-      </View>
+      </BesideCard>
       <View aria-hidden style={style.track}>
         <View style={[style.share, { width: `${share * 100}%` }, isReached && style.reached]} />
       </View>
@@ -180,8 +177,6 @@ export default function PayCardSpendingLimit() {
 
 const styles = createStyles((t) => ({
   spent: { gap: 8, paddingBottom: 4 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  figures: { flexShrink: 1 },
   label: { fontSize: 13, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   total: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Card } from '../../terms';
-import { AnimatedStep } from '../../views/AnimatedStep';
+import { AnimatedStep } from './AnimatedStep';
 import { CardFace } from '../../views/CardFace';
 import { useCardSize } from '../../views/useCardSize';
 
@@ -89,6 +89,7 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={16}
         onScroll={follow}
+        style={style.scroller}
         onMomentumScrollEnd={({ nativeEvent }) => look(nativeEvent.contentOffset.x)}
         contentContainerStyle={[style.row, { paddingHorizontal: (screenWidth - width) / 2 }]}
       >
@@ -112,6 +113,8 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  row: { gap, paddingVertical: 4 },
+  // Room for the shadow, which falls on what follows.
+  scroller: { marginBottom: -20 },
+  row: { gap, paddingTop: 4, paddingBottom: 24 },
   marks: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
 }));

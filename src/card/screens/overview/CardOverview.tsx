@@ -8,7 +8,7 @@ import { usePullToRefresh } from '@/component/list/RefreshControl';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageToCome } from '@/component/view/PageToCome';
 import { type CardSection, type CardTabKey, kindOf } from '../../kinds';
-import { usePendingCounts } from '../../pendingCounts';
+import { usePendingCounts } from '../../approvals/pendingCounts';
 import { refreshCards } from '../../refreshCards';
 import type { Card } from '../../terms';
 import { useCardBalance, useCards } from '../../useCards';

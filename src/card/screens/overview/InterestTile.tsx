@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { gold } from '../../views/gold';
+import { gold } from '../../views/gold/gold';
 import type { Interest } from './cardInterests';
 
 interface Props extends Omit<Interest, 'key'> {

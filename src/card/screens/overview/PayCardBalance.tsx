@@ -5,7 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
@@ -18,18 +18,12 @@ import { useCardBalance } from '../../useCards';
 const Held = ({ text }: { text: string }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const explain = () =>
-    SingleAlert({
-      theme,
-      title: $st('card_held_title'),
-      content: $st('card_held_text'),
-      enterText: $st('got_it_title'),
-    }).subscribe();
+  const { colorWarning } = useTheme();
+  const explain = () => showExplanation({ title: $st('card_held_title'), content: $st('card_held_text') });
   return (
     <TouchableOpacity hitSlop={10} onPress={explain} style={style.held}>
       <Text style={style.heldText}>{text}</Text>
-      <Info size={14} color={theme.colorWarning} />
+      <Info size={14} color={colorWarning} />
     </TouchableOpacity>
   );
 };

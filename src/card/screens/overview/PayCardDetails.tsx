@@ -1,5 +1,4 @@
 import Copy from 'lucide-react-native/icons/copy';
-import { setStringAsync } from 'expo-clipboard';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
@@ -8,11 +7,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/view/PageFoot';
-import { askCardDetails } from '../../secrets';
+import { askCardDetails } from '../../proof/secrets';
 import type { Card, CardDetails } from '../../terms';
-import { useSecret } from '../../useSecret';
+import { useSecret } from '../../proof/useSecret';
 import { CardPage } from '../../views/CardPage';
 import { CardFace, inFours } from '../../views/CardFace';
 import { useCardSize } from '../../views/useCardSize';
@@ -28,7 +27,7 @@ const Row = ({ title, value, copied }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const copy = () => void setStringAsync(copied ?? '').then(() => toast(st('card_copied')), toastError);
+  const copy = () => copyText(copied ?? '');
   if (!value) return null;
   return (
     <View style={style.row}>

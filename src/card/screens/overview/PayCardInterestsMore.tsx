@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Card } from '../../terms';
 import { useCardBalance } from '../../useCards';
+import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
 import { InterestTile } from './InterestTile';
 import { useInterests } from './cardInterests';
@@ -13,17 +14,21 @@ const gap = 8;
 
 const All = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
-  const { width } = useWindowDimensions();
+  const whole = useWindowDimensions().width - 2 * edge;
   const interests = useInterests(card, useCardBalance(card).balance?.apr);
   return (
-    <ScrollView>
+    <ScrollView contentContainerStyle={style.content}>
+      <View style={style.card}>
+        <CardFace card={card} width={240} />
+      </View>
       <View style={style.grid}>
-        {interests.map(({ key, ...interest }) => (
+        {interests.map(({ key, ...interest }, place) => (
           <InterestTile
             key={key}
             {...interest}
             isVip={card.card_type === 'VIP'}
-            width={(width - 2 * edge - 2 * gap) / 3}
+            // One that would stand alone takes the whole row.
+            width={place === 0 && interests.length % 2 ? whole : (whole - gap) / 2}
           />
         ))}
       </View>
@@ -31,7 +36,7 @@ const All = ({ card }: { card: Card }) => {
   );
 };
 
-/** All that a card brings, three in a row. */
+/** All that a card brings. */
 export default function PayCardInterestsMore() {
   const st = useStr();
   return (
@@ -42,5 +47,7 @@ export default function PayCardInterestsMore() {
 }
 
 const styles = createStyles(() => ({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap, rowGap: 12, paddingHorizontal: edge, paddingTop: 12 },
+  content: { gap: 28, paddingTop: 12, paddingBottom: 32 },
+  card: { alignItems: 'center' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap, paddingHorizontal: edge },
 }));

@@ -20,12 +20,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useQuery } from '@/network/query/useQuery';
 import { isManagedBy, kindOf } from '../../kinds';
-import { usePendingCounts } from '../../pendingCounts';
+import { usePendingCounts } from '../../approvals/pendingCounts';
 import { payCardApi } from '../../requests';
 import type { Card } from '../../terms';
 import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
-import { MenuItemVerify } from '../physical/MenuItemVerify';
+import { MenuItemVerify } from '../approvals/MenuItemVerify';
 import { useStatusSwitch } from './useStatusSwitch';
 
 const Group = ({ title, children }: { title: PlainMessageId; children: ReactNode }) => {

@@ -10,8 +10,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
-import { gold } from '../../views/gold';
-import { GradientStrokeText } from '../../views/GradientStrokeText';
+import { gold } from '../../views/gold/gold';
+import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
 
 interface Place {
   x: number;

@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import Receipt from 'lucide-react-native/icons/receipt-text';
 import type { ReactNode } from 'react';
@@ -11,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { Page } from '@/component/view/Page';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { issuers } from '../../issuers';
@@ -19,7 +18,7 @@ import { paymentKinds } from '../../payments/paymentKinds';
 import { useCardPayment } from '../../payments/useCardPayment';
 import { useTranslateAmount } from '../../payments/useTranslateAmount';
 import type { CardPayment } from '../../terms';
-import { CryptoDetails } from '../../views/CryptoDetails';
+import { CryptoDetails } from './CryptoDetails';
 import { PaymentAmount } from './PaymentAmount';
 import { PaymentMark } from './PaymentMark';
 import { PaymentRebate } from './PaymentRebate';
@@ -53,11 +52,7 @@ const PaymentNumber = ({ id }: { id: string }) => {
       <Text selectable style={style.id}>
         {id}
       </Text>
-      <TouchableOpacity
-        aria-label={st('card_payment_copy')}
-        onPress={() => void setStringAsync(id).then(() => toast(st('card_payment_copied')), toastError)}
-        style={style.copy}
-      >
+      <TouchableOpacity aria-label={st('card_payment_copy')} onPress={() => copyText(id)} style={style.copy}>
         <Copy size={16} color={secondary} />
       </TouchableOpacity>
     </View>

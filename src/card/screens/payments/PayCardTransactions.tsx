@@ -9,15 +9,9 @@ import { payCardApi } from '../../requests';
 import { type Card, type CardIssuer, PaymentKind, PaymentStatus } from '../../terms';
 import { useCard } from '../../useCards';
 import { CardPage } from '../../views/CardPage';
-import { openMouthPicker } from '../../views/records/MouthPicker';
-import { PayCardFilterBar } from '../../views/records/PayCardFilterBar';
-import {
-  isFiltering,
-  monthRange,
-  noFilter,
-  openFilterSheet,
-  type RecordFilter,
-} from '../../views/records/recordFilter';
+import { openMouthPicker } from './filter/MouthPicker';
+import { PayCardFilterBar } from './filter/PayCardFilterBar';
+import { isFiltering, monthRange, noFilter, openFilterSheet, type RecordFilter } from './filter/recordFilter';
 import { TransactionRecord } from './TransactionRecord';
 import { TransactionRecordHeader } from './TransactionRecordHeader';
 

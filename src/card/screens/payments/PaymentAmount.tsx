@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { signOf } from '../../issuers';
-import { isVoid } from '../../paymentSums';
+import { isVoid } from '../../payments/paymentSums';
 import { useTranslateAmount } from '../../payments/useTranslateAmount';
 import type { CardPayment } from '../../terms';
 

@@ -3,7 +3,7 @@ import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useMonthText } from '../../views/records/useMonthText';
+import { useMonthText } from './filter/useMonthText';
 
 interface Props {
   /** Any moment of the month. */

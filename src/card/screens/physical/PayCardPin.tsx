@@ -11,16 +11,17 @@ import { VButton } from '@/component/button/VButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { isManagedBy } from '../../kinds';
-import { askPinPage } from '../../secrets';
+import { askPinPage } from '../../proof/secrets';
 import type { Card } from '../../terms';
 import { useCard } from '../../useCards';
-import { useSecret } from '../../useSecret';
+import { useSecret } from '../../proof/useSecret';
 import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
-import { gold } from '../../views/gold';
+import { CardWords } from '../../views/CardWords';
+import { gold } from '../../views/gold/gold';
 import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/VipLook';
-import { PageLight } from './PageLight';
+import { VipLook } from '../../views/gold/VipLook';
+import { PageLight } from '../../views/PageLight';
 
 const digits = [0, 1, 2, 3];
 const pause = 120;
@@ -45,10 +46,7 @@ const Intro = ({ card }: { card: Card }) => {
           />
         ))}
       </View>
-      <Text role="heading" style={[style.title, isVip && { color: gold.title }]}>
-        {st('card_pin_title')}
-      </Text>
-      <Text style={style.text}>{st('card_pin_text')}</Text>
+      <CardWords title={st('card_pin_title')} text={st('card_pin_text')} />
       <View style={style.tip}>
         <EyeOff size={16} color={secondary} />
         <Text style={style.tipText}>{st('card_pin_tip')}</Text>
@@ -119,22 +117,6 @@ const styles = createStyles((t) => ({
   content: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
   dots: { flexDirection: 'row', gap: 16, marginTop: 32 },
   dot: { width: 14, height: 14, borderRadius: 7, backgroundColor: t.accent },
-  title: {
-    marginTop: 24,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: t.accent,
-  },
-  text: {
-    maxWidth: 320,
-    marginTop: 8,
-    fontSize: 14,
-    lineHeight: 20,
-    textAlign: 'center',
-    color: t.secondary,
-  },
   tip: { maxWidth: 320, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 24 },
   tipText: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

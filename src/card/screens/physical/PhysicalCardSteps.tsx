@@ -23,10 +23,10 @@ import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
 import { StepProgress } from '../../views/StepProgress';
 import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/VipLook';
+import { VipLook } from '../../views/gold/VipLook';
 import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
-import { PageLight } from './PageLight';
+import { PageLight } from '../../views/PageLight';
 
 type State = NonNullable<Delivery['logistics_status']>;
 const statesInOrder: State[] = ['INIT', 'WAIT_RECEIVE', 'RECEIVED'];

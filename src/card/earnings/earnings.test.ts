@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { gainText, getDecimalDisplay } from './decimalDisplay';
+import { generateGradient } from './generateGradient';
+import { getCurrentAndNextMonth, getMonthName } from './months';
+
+afterEach(() => void vi.useRealTimers());
+
+const writeIn = (locale: string) => (value: Numeric, options?: NumOptions) =>
+  formatNumber(value, locale, options);
+
+test.each([
+  ['-12.5', 'en', 12, '50', '12.50'],
+  ['10', 'en', 10, '0000', '10.0000'],
+  ['10.01', 'en', 10, '01', '10.01'],
+  ['0.00021', 'en', 0, '00021', '0.00021'],
+  ['1234.567', 'de', 1234, '56', '1.234,56'],
+  [undefined, 'en', 0, '', '0'],
+  ['NaN', 'en', 0, '', '--'],
+])('%s in %s, as large letters show it', (value, locale, integerDisplay, decimalDisplay, fullDisplay) => {
+  expect(getDecimalDisplay(value, writeIn(locale))).toMatchObject({
+    integerDisplay,
+    decimalDisplay,
+    fullDisplay,
+  });
+});
+
+test('only money that came in has a plus', () =>
+  expect(['0.5', '0', 'NaN'].map((value) => gainText(value, writeIn('en')))).toEqual(['+0.5', '0', '--']));
+
+test('a month ends where the next one is shorter', () => {
+  vi.useFakeTimers({ now: new Date(2027, 0, 31, 12) });
+  expect(getCurrentAndNextMonth().next).toEqual({ year: 2027, month: 2, day: 28 });
+  vi.setSystemTime(new Date(2026, 11, 24, 12));
+  expect(getCurrentAndNextMonth().isNextMonthCrossYear).toBe(true);
+  expect([getMonthName(3, 'de'), getMonthName(3, 'en-US')]).toEqual(['3', 'Mar']);
+});
+
+test('colours between colours', () => {
+  expect(generateGradient(['#000000', '#FF8001'], 3)).toEqual(['#000000', '#804001', '#FF8001']);
+  expect(generateGradient(['#000000', '#FF8001'], 1)).toEqual(['#000000']);
+});

@@ -1,0 +1,34 @@
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { type Equity, EquityType } from '../terms';
+import { useCardBalance, useCards } from '../useCards';
+import { useEquityMap } from './useEquityMap';
+
+/** What can be done with a benefit: nothing before it is read, and while there are too few credits. */
+export const actionFor = (
+  equity: Equity | undefined,
+  points: number | undefined,
+): 'redeem' | 'use' | undefined => {
+  if (!equity) return undefined;
+  if (equity.cur_exchange_times > 0) return 'use';
+  return points !== undefined && points >= equity.need_points ? 'redeem' : undefined;
+};
+
+/** The lounge pass, and the credits of the VIP card that pays for it. */
+export const useLoungePass = () => {
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  const { cards } = useCards();
+  const card = cards?.find(
+    ({ card_type, is_owner, status }) => card_type === 'VIP' && is_owner && status !== 'CANCELLED',
+  );
+  const points = useCardBalance(card).balance?.points;
+  const { equity, isFailed, refresh } = useEquityMap({ equityType: EquityType.PRIORITY_PASS });
+  return {
+    /** Known only once the phone has looked who is signed in. */
+    isGuest: isInitialized && !userId,
+    equity,
+    points,
+    action: actionFor(equity, points),
+    isMember: cards && Boolean(card),
+    retry: isFailed ? () => void refresh() : undefined,
+  };
+};

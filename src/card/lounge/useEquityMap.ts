@@ -1,0 +1,14 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useQuery } from '@/network/query/useQuery';
+import { payCardApi } from '../requests';
+import type { EquityType } from '../terms';
+
+/** A benefit that can be had for credits; nothing before it is read, and after a failure. Guests have none. */
+export const useEquityMap = ({ equityType }: { equityType?: EquityType }) => {
+  const { data, isFetching, isError, refetch } = useQuery({
+    ...payCardApi.getEquityList(),
+    enabled: useIsLogin(),
+  });
+  const equity = isError ? undefined : data?.find(({ equity_id }) => equity_id === equityType);
+  return { equity, loading: isFetching, isFailed: isError && !isFetching, refresh: refetch };
+};

@@ -1,0 +1,91 @@
+import { firstValueFrom, from, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import type { PhoneWallet } from '@/platform/phoneWallet';
+import { toCard } from '../terms';
+import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
+
+vi.mock('../proof/proveForCard', () => ({
+  proveForCard: (_usage: string, _said: object, act: (txn_id: string) => unknown) => act('proof'),
+}));
+
+const card = toCard('VISA')({
+  card_id: '5',
+  card_info: { card_number: '9999888877776666', holder_name: 'Mira Tides' },
+});
+const encrypted = { encrypted_pass_data: 'pass', activation_data: 'code', ephemeral_public_key: 'key' };
+const post = vi.fn<typeof Network.post>();
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  post.mockReset().mockReturnValue(of(encrypted) as never);
+  vi.spyOn(Network, 'post').mockImplementation(post);
+});
+
+const apple = (isTaken: boolean) => {
+  const service = {
+    addCardToWallet: vi.fn(async () => ({ nonce: 'n', nonceSignature: 's', certificates: ['c'] })),
+    addCardToWalletEncryptionPayload: vi.fn(async () => isTaken),
+    getStatusIfCardIsAlreadyAdded: async () => ({ phone: true, watch: false, watchConnected: true }),
+  };
+  return { service, wallet: { kind: 'apple', service } satisfies PhoneWallet };
+};
+const google = (answer: number) =>
+  ({
+    kind: 'google',
+    service: { addCard: async () => answer, getCardStatusBySuffix: async () => answer },
+  }) satisfies PhoneWallet;
+const add = (wallet: PhoneWallet) => firstValueFrom(addToPhoneWallet(wallet, card), { defaultValue: 'left' });
+
+test("Apple's wallet gets the proved card, of which it is told four digits", async () => {
+  const { service, wallet } = apple(true);
+  await expect(add(wallet)).resolves.toBe(true);
+  expect(service.addCardToWallet).toHaveBeenCalledWith({
+    cardholderName: 'Mira Tides',
+    primaryAccountNumberSuffix: '6666',
+    localizedDescription: 'Velkor Card',
+  });
+  expect(post.mock.lastCall?.[0].data).toEqual({
+    card_id: '5',
+    pay_platform: 'APPLE_PAY',
+    txn_id: 'proof',
+    nonce: 'n',
+    nonce_signature: 's',
+    apple_public_certificates: ['c'],
+  });
+  expect(service.addCardToWalletEncryptionPayload).toHaveBeenCalledWith({
+    encryptedPassData: 'pass',
+    activationData: 'code',
+    ephemeralPublicKey: 'key',
+  });
+});
+
+test('a card that could not be encrypted is in no wallet, whatever that answers', async () => {
+  post.mockReturnValue(throwError(() => new Error('refused')));
+  const { service, wallet } = apple(true);
+  await expect(add(wallet)).rejects.toThrow('refused');
+  expect(service.addCardToWalletEncryptionPayload).toHaveBeenCalledWith();
+});
+
+test.each([
+  ['refuses it', apple(false).wallet, 'has not taken'],
+  ["can't take it", google(-1), 'has not taken'],
+  ['answers something unknown', google(9), 'Unknown tokenization status: 9'],
+])('a wallet that %s is no success', async (_, wallet, reason) => {
+  await expect(add(wallet)).rejects.toThrow(reason);
+});
+
+test('who closes the wallet has only changed their mind', async () => {
+  await expect(add(google(1))).resolves.toBe('left');
+});
+
+test.each([
+  ['a wallet with the card', google(3), true],
+  ['one without it', google(-1), false],
+  ['one that answers nonsense', google(9), false],
+  ['a phone without one', undefined, false],
+])('%s', async (_, wallet, isOnPhone) => {
+  const status = await firstValueFrom(from(walletStatusOf(wallet, card).ask()));
+  expect(status.isOnPhone).toBe(isOnPhone);
+});

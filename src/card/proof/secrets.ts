@@ -1,0 +1,32 @@
+import { map, type Observable } from 'rxjs';
+import { isRecord } from '@/network/values';
+import { askWithBody, hosts, question } from '@/trade_api/requests';
+import { AuthType } from '@/network/request/AuthType';
+import { issuers } from '../issuers';
+import { proveForCard } from './proveForCard';
+import type { CardKey } from '../requests';
+import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '../terms';
+
+// What a thief could use. Each is asked for after a proof, answered once, and kept by nobody but the page that shows it: take
+// them with `useSecret`, which forgets them when the page is no longer in front.
+
+const recordOf = (reply: unknown) => (isRecord(reply) ? reply : {});
+const access = { authType: AuthType.Access };
+
+/** Number, CVV and expiry. They end without a value when the user leaves the proof. */
+export const askCardDetails = ({ card_id, issuer }: CardKey): Observable<CardDetails> =>
+  proveForCard('query_pay_card', { card_id }, (txn_id) =>
+    askWithBody(`${hosts().straitsXHost}/${issuers[issuer].path}/detail`, { card_id, txn_id }, access),
+  ).pipe(map((reply) => toCardDetails(recordOf(reply))));
+
+/** The issuer's page on which the user sets the PIN. Its address opens once, for minutes. */
+export const askPinPage = ({ card_id }: Pick<CardKey, 'card_id'>): Observable<{ url: string }> =>
+  proveForCard('visa_card_set_pin', { card_id }, (txn_id) =>
+    question(`${hosts().straitsXHost}/card/physical/pin_iframe`, { card_id, txn_id }),
+  ).pipe(map((reply) => ({ url: String(recordOf(reply).url ?? '') })));
+
+/** The code of a benefit that was paid for. The service itself knows that the user has just proved it. */
+export const askBenefitCode = (equity_id: string): Observable<BenefitCode> =>
+  proveForCard('visa_card_view_rewards', { equity_id }, () =>
+    askWithBody(`${hosts().straitsXHost}/card/equity/redeem_detail`, { equity_id }, access),
+  ).pipe(map((reply) => toBenefitCode(recordOf(reply))));

@@ -1,0 +1,55 @@
+import { memo, useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, {
+  Easing,
+  interpolate,
+  ReduceMotion,
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withTiming,
+} from 'react-native-reanimated';
+import { useTranslators } from '@/base/texts/numbers';
+import { gold } from '../../views/gold/gold';
+import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
+
+interface Props {
+  /** What other cards may spend, and what this one may. */
+  from?: number;
+  to?: number;
+}
+
+/** A limit that grows: the small figure leaves upwards, the large one takes its place. */
+export const AnimateQuote = memo(({ from = 1000, to = 50_000 }: Props) => {
+  const { $num } = useTranslators();
+  const share = useSharedValue(0);
+  useEffect(() => {
+    const easing = Easing.inOut(Easing.cubic);
+    share.set(withDelay(600, withTiming(1, { duration: 900, easing, reduceMotion: ReduceMotion.System })));
+  }, [share]);
+  const leaving = useAnimatedStyle(() => ({
+    opacity: interpolate(share.get(), [0, 0.5], [0.6, 0], 'clamp'),
+    transform: [{ translateY: -28 * share.get() }],
+  }));
+  const coming = useAnimatedStyle(() => ({
+    opacity: interpolate(share.get(), [0.35, 1], [0, 1], 'clamp'),
+    transform: [{ translateY: 24 * (1 - share.get()) }, { scale: 0.8 + 0.2 * share.get() }],
+  }));
+  return (
+    <Animated.View role="img" aria-label={$num(to)} style={own.stage}>
+      <Animated.Text aria-hidden style={[own.small, leaving]}>
+        {$num(from)}
+      </Animated.Text>
+      <Animated.View aria-hidden style={coming}>
+        <GradientStrokeText text={$num(to)} colors={gold.shine} style={own.large} />
+      </Animated.View>
+    </Animated.View>
+  );
+});
+AnimateQuote.displayName = 'AnimateQuote';
+
+const own = StyleSheet.create({
+  stage: { width: '100%', height: 72, alignItems: 'center', justifyContent: 'center' },
+  small: { position: 'absolute', fontSize: 20, fontWeight: '300', color: gold.text },
+  large: { fontSize: 48, lineHeight: 64, fontWeight: '600' },
+});

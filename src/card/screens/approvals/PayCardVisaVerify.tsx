@@ -1,0 +1,110 @@
+import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { isManagedBy, kindOf } from '../../kinds';
+import { usePendingCounts } from '../../approvals/pendingCounts';
+import { payCardApi } from '../../requests';
+import type { Card } from '../../terms';
+import { CardPage } from '../../views/CardPage';
+import { ApprovalRow } from './ApprovalRow';
+import { VerifyBanner } from './VerifyBanner';
+
+const Help = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const title = st('card_approval_help_title');
+  const explain = () => showExplanation({ title, content: st('card_approval_help') });
+  return (
+    <TouchableOpacity aria-label={title} onPress={explain} style={style.help}>
+      <CircleHelp size={20} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+const Head = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const canSetMethod = kindOf(card).can.setMethod && isManagedBy(card);
+  return (
+    <View style={style.head}>
+      <VerifyBanner />
+      <Text style={style.text}>{st('card_approvals_text')}</Text>
+      {canSetMethod && (
+        <TouchableOpacity
+          role="link"
+          onPress={() => navigate('PayCardVerifyMethod', { card_id: card.card_id })}
+          style={style.method}
+        >
+          <Text style={style.link}>{st('card_approvals_method')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const Approvals = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const { card_id, issuer } = card;
+  const list = usePagedList(payCardApi.getOOBVerifyList(card));
+  const count = usePendingCounts(usePageActive()).countOf(card);
+  // Requests come and end while the page is looked at: their number is asked for often, the list only when it differs.
+  const last = useRef(count);
+  const follow = useEffectEvent((now: number) => {
+    if (now !== last.current) list.refresh();
+    last.current = now;
+  });
+  useEffect(() => follow(count), [count]);
+  return (
+    <PagedList
+      list={list}
+      header={<Head card={card} />}
+      none={{ text: st('card_approvals_none'), showImage: false }}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <ApprovalRow
+          approval={item}
+          onPress={() => navigate('PayCardVisaVerifyCommit', { card_id, issuer, id: item.id })}
+        />
+      )}
+    />
+  );
+};
+
+/** The payments for which shops have asked the user. */
+export default function PayCardVisaVerify() {
+  const st = useStr();
+  return (
+    <CardPage
+      title={st('pay_card_tab_title_verify')}
+      card_id={useParams('PayCardVisaVerify')?.card_id}
+      end={<Help />}
+    >
+      {(card) => <Approvals card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  help: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  head: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 16, paddingBottom: 20 },
+  text: {
+    maxWidth: 320,
+    marginTop: 16,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.secondary,
+  },
+  method: { minHeight: 44, justifyContent: 'center' },
+  link: { fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: t.link },
+}));

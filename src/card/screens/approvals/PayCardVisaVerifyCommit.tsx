@@ -1,0 +1,225 @@
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { toast } from '@/component/toast/toast';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { useTimeToAnswer } from '../../approvals/useTimeToAnswer';
+import { useVerifyStatus } from '../../approvals/useVerifyStatus';
+import { changeCard } from '../../changeCard';
+import { payCardApi } from '../../requests';
+import type { Approval, ApprovalStatus, Card } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { CardFace } from '../../views/CardFace';
+import { CardPage } from '../../views/CardPage';
+import { PageLight } from '../../views/PageLight';
+
+const ends: Record<ApprovalStatus, PlainMessageId> = {
+  PENDING: 'card_done_decision',
+  PASS: 'card_approval_passed',
+  REJECT: 'card_approval_rejected',
+  TIMEOUT: 'card_approval_late',
+};
+
+const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
+
+const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnswer>, 'isOpen'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error, accentSub } = useTheme();
+  const color = isShort ? error : accentSub;
+  if (text === undefined) return null;
+  return (
+    <View style={style.time}>
+      <Text style={[style.timeText, { color }]}>{st('card_approval_left', { time: text })}</Text>
+      <View aria-hidden style={style.track}>
+        <View style={[style.rest, { width: `${share * 100}%`, backgroundColor: color }]} />
+      </View>
+    </View>
+  );
+};
+
+interface Props {
+  card: Card;
+  approval: Approval;
+  /** It was read since the page was opened, and never failed to be since. */
+  isFresh: boolean;
+  onAnswered: (answered: Approval) => void;
+}
+
+const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { amount } = useCardFigures();
+  const { id, status, merchant_name, create_at } = approval;
+  const { isOpen, ...left } = useTimeToAnswer(approval);
+  const isLate = status === 'PENDING' && !isOpen;
+  const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
+  const isBusy = useBusy(`card/approval/${id}`);
+
+  const decide = (decision: 'PASS' | 'REJECT') => () =>
+    void changeCard(
+      'decide',
+      { issuer: card.issuer, id, status: decision },
+      {
+        tell: (end) => {
+          if (end.end !== 'accepted') {
+            tellEnd()(end);
+            return;
+          }
+          DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
+          // The first answer holds, and it needn't be this one.
+          onAnswered(end.reply);
+          toast($st(ends[end.reply.status ?? 'PENDING']), 3000);
+        },
+      },
+    );
+
+  return (
+    <>
+      <PageLight />
+      <ScrollView contentContainerStyle={style.content}>
+        {isOpen ? (
+          <CardFace card={card} width={190} />
+        ) : (
+          <View style={style.status}>
+            {Icon && <Icon size={72} strokeWidth={1.25} color={color} />}
+            <Text role="status" style={[style.statusText, { color }]}>
+              {text}
+            </Text>
+          </View>
+        )}
+        <View style={style.payment}>
+          <Text style={style.shop}>
+            {st(isOpen ? 'card_approval_wants' : 'card_approval_wanted', { shop: merchant_name || '--' })}
+          </Text>
+          <Text role="heading" adjustsFontSizeToFit numberOfLines={1} style={style.amount}>
+            {amount(approval.amount, approval.currency)}
+          </Text>
+          {isOpen && <TimeLeft {...left} />}
+        </View>
+        <View style={style.rows}>
+          <ParamsList
+            data={[
+              { title: st('card_approval_shop'), value: merchant_name || '--' },
+              { title: st('card_approval_card'), value: `•••• ${approval.card_number || '--'}` },
+              { title: st('card_approval_time'), value: timeText(create_at) },
+              { title: st('card_approval_until'), value: isOpen ? timeText(approval.expire_at) : undefined },
+            ]}
+          />
+        </View>
+        {isOpen && (
+          <View style={style.notice}>
+            <ShieldAlert size={16} color={theme.link} style={style.noticeIcon} />
+            <Text style={style.noticeText}>{st('pay_card_visa_verify_operator_tips')}</Text>
+          </View>
+        )}
+      </ScrollView>
+      {isOpen && (
+        <PageFoot>
+          <View style={style.buttons}>
+            <VButton
+              text={st('card_approval_reject')}
+              disabled={!isFresh || isBusy}
+              onPress={decide('REJECT')}
+              style={style.button}
+            />
+            <VButton
+              type={VButtonType.primary}
+              text={st('card_approval_approve')}
+              disabled={!isFresh || isBusy}
+              onPress={decide('PASS')}
+              style={style.button}
+            />
+          </View>
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+const every = 5000;
+
+const Reader = ({ card, id }: { card: Card; id: string }) => {
+  const { data, error, isLoading, isFetchedAfterMount, refetch } = useQuery({
+    ...payCardApi.getOOBDetailById(card.issuer, id),
+    // What was known from an earlier visit can have ended since.
+    freshFor: 0,
+    pollEvery: (last) => (last && last.status !== 'PENDING' ? undefined : every),
+  });
+  const [answered, setAnswered] = useState<Approval>();
+  const approval = answered ?? data;
+  if (!approval) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  return (
+    <Request
+      card={card}
+      approval={approval}
+      isFresh={isFetchedAfterMount && !error}
+      onAnswered={setAnswered}
+    />
+  );
+};
+
+/** One payment for which a shop has asked: whoever uses the card says yes or no, as long as the shop waits. */
+export default function PayCardVisaVerifyCommit() {
+  const st = useStr();
+  const { card_id, id = '' } = useParams('PayCardVisaVerifyCommit') ?? {};
+  return (
+    <CardPage title={st('card_approval_title')} card_id={card_id}>
+      {(card) => <Reader key={id} card={card} id={id} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { flexGrow: 1, alignItems: 'center', paddingTop: 16, paddingBottom: 24 },
+  status: { alignItems: 'center', gap: 12, paddingTop: 16 },
+  statusText: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center' },
+  payment: { alignSelf: 'stretch', alignItems: 'center', paddingHorizontal: 16, paddingTop: 24 },
+  shop: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  amount: {
+    marginTop: 4,
+    fontSize: 32,
+    lineHeight: 44,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  time: { width: 160, alignItems: 'center', gap: 8, marginTop: 8 },
+  timeText: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  rest: { height: 4, borderRadius: 2 },
+  rows: {
+    alignSelf: 'stretch',
+    marginTop: 24,
+    marginHorizontal: 16,
+    paddingTop: 8,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+  },
+  notice: {
+    flexDirection: 'row',
+    gap: 8,
+    marginTop: 12,
+    marginHorizontal: 16,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: t.primaryL1,
+  },
+  noticeIcon: { flexShrink: 0, marginTop: 1 },
+  noticeText: { flex: 1, fontSize: 12, lineHeight: 18, color: t.accent },
+  buttons: { flexDirection: 'row', gap: 16 },
+  button: { flex: 1 },
+}));

@@ -1,0 +1,90 @@
+import dayjs from 'dayjs';
+import { memo, type ReactElement } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { gainText } from '../../earnings/decimalDisplay';
+import type { DayProfit } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+
+/** The service counts its own days: each keeps its name in every time zone. */
+const startOf = (date: string) => dayjs(date).valueOf();
+
+interface RowProps {
+  day: DayProfit;
+  /** The day above it, which is later. */
+  above?: DayProfit;
+}
+
+const Row = ({ day, above }: RowProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { amount, percent } = useCardFigures();
+  const { month_day, year_month } = useDateFormatter();
+  const { date, coin, profit, balance, apr } = day;
+  return (
+    <>
+      {date.slice(0, 7) !== above?.date.slice(0, 7) && (
+        <View style={style.section}>
+          <Text style={style.month}>{year_month(startOf(date))}</Text>
+          <Text style={style.unit}>{coin}</Text>
+        </View>
+      )}
+      <View style={style.row}>
+        <View style={style.words}>
+          <Text style={style.date}>{month_day(startOf(date))}</Text>
+          <Text style={style.unit}>
+            {$st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
+          </Text>
+        </View>
+        <Text style={style.profit}>{gainText(profit, $num)}</Text>
+      </View>
+    </>
+  );
+};
+
+interface Props {
+  days: Paged<DayProfit>;
+  header: ReactElement;
+}
+
+/** What a card has earned, day by day. */
+export const DayProfitList = memo(({ days, header }: Props) => {
+  const { $st } = useTranslators();
+  return (
+    <PagedList
+      list={days}
+      header={header}
+      none={$st('card_day_profits_none')}
+      keyExtractor={({ date }) => date}
+      renderItem={({ item, index }) => <Row day={item} above={days.listData?.[index - 1]} />}
+    />
+  );
+});
+DayProfitList.displayName = 'DayProfitList';
+
+const styles = createStyles((t) => ({
+  section: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+  },
+  month: { fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.secondary },
+  unit: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  words: { flex: 1 },
+  date: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  profit: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+}));

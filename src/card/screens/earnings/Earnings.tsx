@@ -1,0 +1,143 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { DayChart } from '@/component/view/DayChart';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import dayjs from 'dayjs';
+import { gainText, getDecimalDisplay } from '../../earnings/decimalDisplay';
+import { payCardApi } from '../../requests';
+import type { Card, DayProfit } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { BesideCard } from '../../views/BesideCard';
+import { gold } from '../../views/gold/gold';
+import { CountdownTimer } from './CountdownTimer';
+import { GradientBg } from './GradientBg';
+import { TaskProcess } from './TaskProcess';
+
+/** So many fit beside each other. */
+const shownDays = 30;
+
+const Trend = ({ days }: { days: readonly DayProfit[] }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { month_day } = useDateFormatter();
+  const shown = days.slice(0, shownDays).toReversed();
+  const [date, setDate] = useState<string>();
+  const found = shown.findIndex((day) => day.date === date);
+  const chosen = found < 0 ? shown.length - 1 : found;
+  const day = shown[chosen];
+  return (
+    <View style={style.trend}>
+      {day && (
+        <Text style={style.text}>
+          {`${month_day(dayjs(day.date).valueOf())}  ${gainText(day.profit, $num)} ${day.coin}`}
+        </Text>
+      )}
+      <DayChart
+        label={$st('card_day_profits')}
+        kind="bars"
+        values={shown.map(({ profit }) => Number(profit) || 0)}
+        chosen={chosen}
+        onSelectIndex={(index) => setDate(shown[index]?.date)}
+      />
+    </View>
+  );
+};
+
+interface Props {
+  card: Card;
+  /** The latest first. */
+  days?: readonly DayProfit[];
+  /** A new day has been paid for. */
+  onPaid: () => void;
+}
+
+/** What a card's balance has earned so far, and what it earns next. */
+export const Earnings = ({ card, days, onPaid }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { percent } = useCardFigures();
+  const { data: profit, error, refetch } = useQuery(payCardApi.getProfit(card));
+  const { total = 'NaN', yesterday = 'NaN', apr, coin = 'USDT', next_time } = profit ?? {};
+  const isVip = card.card_type === 'VIP';
+  const onEnd = () => {
+    void refetch();
+    onPaid();
+  };
+  return (
+    <View style={style.page}>
+      <GradientBg linear={isVip} style={isVip ? style.vip : undefined}>
+        <BesideCard card={card}>
+          <View style={style.caption}>
+            <Text style={[style.label, isVip && { color: gold.quiet }]}>{$st('card_earnings_total')}</Text>
+            <Text style={[style.coin, isVip && { color: gold.quiet }]}>{coin}</Text>
+          </View>
+          <AnimatedNumberV2
+            text={getDecimalDisplay(total, $num).fullDisplay}
+            textStyle={isVip ? style.totalVip : style.total}
+          />
+        </BesideCard>
+        {profit && (
+          <Text style={[style.label, style.prompt, isVip && { color: gold.quiet }]}>
+            {$st('card_earnings_prompt', { apr: percent(apr) })}
+          </Text>
+        )}
+        {error !== null && !profit && (
+          <TouchableOpacity role="alert" hitSlop={12} onPress={() => void refetch()}>
+            <Text style={[style.label, isVip && { color: gold.quiet }]}>{$st('card_earnings_failed')}</Text>
+          </TouchableOpacity>
+        )}
+      </GradientBg>
+      <View>
+        <View style={style.row}>
+          <Text style={style.name}>{$st('card_earnings_yesterday')}</Text>
+          <Text style={style.profit}>{gainText(yesterday, $num)}</Text>
+          <Text style={style.tag}>{coin}</Text>
+        </View>
+        {profit && (
+          <View style={style.row}>
+            <Text style={style.name}>{$st('card_earnings_next')}</Text>
+            <CountdownTimer targetDate={next_time} onEnd={onEnd} />
+          </View>
+        )}
+      </View>
+      {isVip && <TaskProcess />}
+      <View style={style.line} />
+      <Text role="heading" style={style.title}>
+        {$st('card_day_profits')}
+      </Text>
+      {days && days.length > 2 && <Trend days={days} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { gap: 20, paddingHorizontal: 16, paddingTop: 8 },
+  vip: { padding: 20, borderRadius: 12, overflow: 'hidden' },
+  caption: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+  label: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  prompt: { marginTop: 8 },
+  coin: { fontSize: 11, lineHeight: 18, color: t.secondary },
+  total: { fontSize: 36, lineHeight: 46, fontWeight: '600', color: t.accent },
+  totalVip: { fontSize: 36, lineHeight: 46, fontWeight: '600', color: gold.title },
+  row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  profit: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  tag: {
+    overflow: 'hidden',
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.secondary,
+    backgroundColor: t.fill,
+  },
+  trend: { gap: 8 },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  line: { height: 1, backgroundColor: t.divider },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+}));

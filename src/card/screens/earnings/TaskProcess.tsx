@@ -1,0 +1,155 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import Check from 'lucide-react-native/icons/check';
+import Lock from 'lucide-react-native/icons/lock';
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { generateGradient } from '../../earnings/generateGradient';
+import { getCurrentAndNextMonth, getMonthName } from '../../earnings/months';
+import { useVipTasks } from '../../earnings/useVipTasks';
+import type { AprTask } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { gold } from '../../views/gold/gold';
+
+const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
+  FINISHED: Check,
+  PROCESS: ArrowUp,
+  BLOCK: Lock,
+};
+
+/** From 0 to 100. */
+const shareOf = ({ current, target }: AprTask) => {
+  const share = new SafeDecimal(current).div(target).times(100);
+  return share.isFinite() ? Math.min(100, Math.max(0, share.toNumber())) : 0;
+};
+
+const Task = ({ task, color }: { task: AprTask; color: string }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { percent } = useCardFigures();
+  const { state = 'BLOCK', title, content, base_apr, apr, current, target } = task;
+  const Icon = icons[state];
+  const share = shareOf(task);
+  return (
+    <View style={style.task}>
+      <View style={[style.icon, state === 'BLOCK' && style.iconLater]}>
+        <Icon size={18} strokeWidth={2.25} color={state === 'BLOCK' ? gold.quiet : gold.onButton} />
+      </View>
+      <View style={style.words}>
+        {state === 'PROCESS' && <Text style={style.tag}>{$st('card_task_now')}</Text>}
+        <Text style={[style.title, state === 'BLOCK' && style.titleLater]}>{title}</Text>
+        <View style={style.rates}>
+          <Text style={[style.base, state === 'FINISHED' && style.baseDone]}>{percent(base_apr)}</Text>
+          <Text style={style.base}>→</Text>
+          <Text style={style.apr}>{$st('card_apr_year', { apr: percent(apr) })}</Text>
+        </View>
+        <View
+          role="progressbar"
+          aria-label={title}
+          aria-valuemin={0}
+          aria-valuemax={100}
+          aria-valuenow={Math.round(share)}
+          style={style.track}
+        >
+          <View style={[style.fill, { width: `${share}%`, backgroundColor: color }]} />
+        </View>
+        <Text style={style.text}>
+          {$st('card_task_progress', {
+            current: $num(current, { precision: 2 }),
+            target: $num(target, { precision: 2 }),
+          })}
+        </Text>
+        {state === 'PROCESS' && <Text style={style.text}>{content}</Text>}
+      </View>
+    </View>
+  );
+};
+
+/** How a VIP card comes to a higher rate. */
+export const TaskProcess = memo(() => {
+  const { $st, locale } = useTranslators();
+  const style = useStyle(styles);
+  const { tasks, loading, refresh } = useVipTasks(true);
+  const colors = generateGradient(['#D9A55E', '#B9783F'], tasks?.length ?? 0);
+  const month = getMonthName(getCurrentAndNextMonth().next.month, locale);
+  if (tasks && !tasks.length) return null;
+  return (
+    <View style={style.section}>
+      <View style={style.head}>
+        <Text role="heading" style={style.name}>
+          {$st('card_tasks')}
+        </Text>
+        <Text style={style.text}>{$st('card_tasks_until', { month })}</Text>
+      </View>
+      <View style={style.board}>
+        {tasks?.map((task, place) => (
+          <Task key={task.task_id} task={task} color={colors[place] ?? gold.button} />
+        ))}
+        {!tasks &&
+          (loading ? <GhostRows isInset count={3} /> : <LoadFailed onRetry={() => void refresh()} />)}
+      </View>
+    </View>
+  );
+});
+TaskProcess.displayName = 'TaskProcess';
+
+const styles = createStyles((t) => ({
+  section: { gap: 12 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  name: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  board: {
+    gap: 16,
+    padding: 16,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.isDark ? '#292723' : '#F0E0C5',
+    backgroundColor: t.isDark ? '#11100E' : '#FFFCF8',
+  },
+  task: { flexDirection: 'row', gap: 12 },
+  icon: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: gold.button,
+  },
+  iconLater: { backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7' },
+  words: { flex: 1, gap: 4 },
+  tag: {
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    fontSize: 12,
+    lineHeight: 18,
+    color: '#322B24',
+    backgroundColor: '#FFD8B6',
+  },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '500', color: t.accent },
+  titleLater: { color: t.accentSub },
+  rates: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
+  base: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  baseDone: { color: t.secondary },
+  apr: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.isDark ? gold.title : '#8A5A1F' },
+  track: {
+    height: 6,
+    marginVertical: 4,
+    borderRadius: 3,
+    overflow: 'hidden',
+    backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7',
+  },
+  fill: { height: 6, borderRadius: 3 },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,36 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import * as platform from '@/platform/shareText';
+import { cardForTests, readyButton } from '../../cardForTests';
+import { payCardApi } from '../../requests';
+import PhysicalCardInvited from './PhysicalCardInvited';
+
+const pages = { main: () => 'Home', PhysicalCardInvited };
+
+test("an invitation carries the user's code; one that can't be shared is told", async () => {
+  await cardForTests();
+  const share = vi.spyOn(platform, 'shareText').mockRejectedValue(new Error('no apps'));
+  const { invite_code } = await firstValueFrom(payCardApi.getInviteInfo().ask());
+  const user = await openPageForTests(pages, 'PhysicalCardInvited');
+  await screen.findByText(invite_code);
+  await user.click(await readyButton('Invite friends'));
+  await screen.findByText(/^The invitation couldn't be shared/);
+  const link = new URL(/https?:.*/.exec(share.mock.lastCall?.[0] ?? '')?.[0] ?? '');
+  expect(Object.fromEntries(link.searchParams)).toMatchObject({
+    referral: invite_code,
+    page: 'ARBITRAGE',
+    params: '{"card_type":"VISA","screen":"CARD"}',
+  });
+});
+
+test('a guest has no progress to see, and is led to sign in', async () => {
+  await cardForTests();
+  dispatch(AccountAction.signOut);
+  await openPageForTests(pages, 'PhysicalCardInvited');
+  await readyButton('Sign in to invite');
+  expect(screen.queryByText('Your code')).toBeNull();
+});

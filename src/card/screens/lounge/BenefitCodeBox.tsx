@@ -1,0 +1,61 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Commons } from '@/component/link/Commons';
+import { copyText } from '@/component/toast/copyText';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { BenefitCode } from '../../terms';
+import { gold } from '../../views/gold/gold';
+
+interface Props {
+  code: BenefitCode;
+  onHide: () => void;
+}
+
+/** What opens the door of a lounge. */
+export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }: Props) => {
+  const st = useStr();
+  const { year_day } = useDateFormatter();
+  return (
+    <View style={own.box}>
+      <Text style={own.quiet}>{st('card_lounge_code')}</Text>
+      <View style={own.row}>
+        <Text selectable style={own.code}>
+          {redeem_code}
+        </Text>
+        <TouchableOpacity
+          aria-label={st('card_lounge_code_copy')}
+          onPress={() => copyText(redeem_code)}
+          style={own.copy}
+        >
+          <Copy size={20} color={gold.title} />
+        </TouchableOpacity>
+      </View>
+      {expire_at !== undefined && (
+        <Text style={own.quiet}>{st('card_lounge_code_until', { date: year_day(expire_at) })}</Text>
+      )}
+      <View style={own.links}>
+        {url !== undefined && (
+          <TouchableOpacity role="link" onPress={() => Commons.openURL(url)} style={own.link}>
+            <Text style={own.linkText}>{st('card_lounge_find')}</Text>
+          </TouchableOpacity>
+        )}
+        <TouchableOpacity onPress={onHide} style={own.link}>
+          <Text style={own.linkText}>{st('card_lounge_code_hide')}</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+};
+
+const own = StyleSheet.create({
+  box: { gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  quiet: { fontSize: 12, lineHeight: 18, color: gold.quiet },
+  code: { flex: 1, fontSize: 22, lineHeight: 30, fontWeight: '600', letterSpacing: 1, color: gold.text },
+  copy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  link: { minHeight: 44, justifyContent: 'center' },
+  linkText: { fontSize: 14, fontWeight: '600', color: gold.title },
+});

@@ -1,0 +1,35 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { gold } from '../../views/gold/gold';
+import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+
+export const PayCardBenefitDescScene = { PAY_CARD_LOUNGE: 'pay_card_lounge' } as const;
+
+const lines: Partial<Record<string, readonly PlainMessageId[]>> = {
+  [PayCardBenefitDescScene.PAY_CARD_LOUNGE]: [
+    'pay_card_lounge_desc_1',
+    'pay_card_lounge_desc_2',
+    'pay_card_lounge_desc_3',
+  ],
+};
+
+/** What to know about a benefit. */
+export const BenefitDesc = ({ scene }: { scene: string }) => {
+  const st = useStr();
+  return (
+    <GradientBorderCard style={{ paddingBottom: 20 }}>
+      {lines[scene]?.map((id) => (
+        <View key={id} style={own.line}>
+          <Text style={own.text}>*</Text>
+          <Text style={[own.text, own.words]}>{st(id)}</Text>
+        </View>
+      ))}
+    </GradientBorderCard>
+  );
+};
+
+const own = StyleSheet.create({
+  line: { flexDirection: 'row', gap: 6, paddingVertical: 2 },
+  text: { fontSize: 13, lineHeight: 20, color: gold.quiet },
+  words: { flex: 1 },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { Equity } from '../../terms';
+import { gold } from '../../views/gold/gold';
+import { GoldButton } from '../../views/gold/GoldButton';
+
+interface Props {
+  equity?: Equity;
+  onViewDetail: () => void;
+  /** Redeems it, or shows its code. Without it there is nothing to press: the credits don't suffice, or aren't known. */
+  onUseNow?: () => void;
+  isBusy?: boolean;
+}
+
+/** What a benefit costs, and whether it is the user's already. */
+export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { need_points = Number.NaN, cur_exchange_times = 0 } = equity ?? {};
+  const isRedeemed = cur_exchange_times > 0;
+  return (
+    <View>
+      <Text role="heading" style={own.title}>
+        {$st('pay_card_lounge_pp_card_title')}
+      </Text>
+      <Text style={own.quiet}>{$st('pay_card_lounge_pp_card_subtitle')}</Text>
+      <View style={own.line} />
+      <View style={own.row}>
+        <Text style={own.title}>
+          {Number.isNaN(need_points) ? '-' : $num(need_points)}
+          {$st('pay_card_credit_points_unit')}
+        </Text>
+        <TouchableOpacity role="link" hitSlop={12} onPress={onViewDetail} style={own.link}>
+          <Text style={own.quiet}>{$st('card_view_details')}</Text>
+          <ForwardArrow size={14} color={gold.quiet} />
+        </TouchableOpacity>
+      </View>
+      <Text style={own.quiet}>
+        {$st(isRedeemed ? 'futures_trial_coupons_redeemed' : 'pay_card_keep_vip_level_get_credits')}
+      </Text>
+      {onUseNow && (
+        <View style={own.button}>
+          <GoldButton
+            title={$st(isRedeemed ? 'balance_use_title' : 'pay_card_lounge_redeem_button')}
+            isOutlined={!isRedeemed}
+            isDisabled={isBusy}
+            onPress={onUseNow}
+          />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const own = StyleSheet.create({
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text },
+  quiet: { fontSize: 12, lineHeight: 18, color: gold.quiet },
+  line: { height: 1, marginVertical: 12, backgroundColor: gold.line },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  button: { marginTop: 16 },
+});

@@ -1,0 +1,8 @@
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
+import { GoldButton } from '../../views/gold/GoldButton';
+
+/** Credits and passes belong to somebody: the way there for a guest. */
+export const SignInForPass = () => (
+  <GoldButton title={useStr()('login_register_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
+);

@@ -1,0 +1,108 @@
+import { Fragment } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { Commons } from '@/component/link/Commons';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { hosts } from '@/trade_api/requests';
+import { gold } from '../../views/gold/gold';
+import { BenefitCodeBox } from './BenefitCodeBox';
+import { BenefitPage } from '../../views/gold/BenefitPage';
+import { GoldButton } from '../../views/gold/GoldButton';
+import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { RedemptionCard } from './RedemptionCard';
+import { SloganText } from '../../views/gold/SloganText';
+import { LoungePicture } from './LoungePicture';
+import { SignInForPass } from './SignInForPass';
+import { useLounge } from './useLounge';
+
+const openDetail = () => navigate('VipLoungeDetail');
+
+const entries = [
+  { title: 'card_lounge_how', open: openDetail },
+  { title: 'card_lounge_find', open: () => Commons.openURL(`${hosts().webHost}/lounges`) },
+  { title: 'card_lounge_travel', open: () => navigate('PayCardJointlyTrip') },
+] as const;
+
+/** What the credits of a VIP card are good for. */
+export default function VipLoungeBenefits() {
+  const { $st, $num } = useTranslators();
+  const { isGuest, equity, points, action, isMember, retry, code, forget, act, isBusy } = useLounge();
+  return (
+    <BenefitPage
+      title={$st('card_lounge_title')}
+      picture={<LoungePicture />}
+      free={0.48}
+      foot={isGuest ? <SignInForPass /> : undefined}
+    >
+      <View style={own.slogan}>
+        <SloganText text={$st('card_lounge_slogan')} />
+      </View>
+      <View>
+        <Text style={own.label}>{$st('card_lounge_credits')}</Text>
+        {isMember === false ? (
+          <TouchableOpacity role="link" onPress={() => navigate('PayCardVipEntrance')} style={own.none}>
+            <Text style={own.noneText}>{$st('card_lounge_no_vip')}</Text>
+            <ForwardArrow size={16} color={gold.text} />
+          </TouchableOpacity>
+        ) : (
+          <AnimatedNumberV2 text={$num(points ?? Number.NaN)} textStyle={own.points} />
+        )}
+      </View>
+      <View style={own.bar}>
+        {entries.map(({ title, open }, place) => (
+          <Fragment key={title}>
+            {place > 0 && <View style={own.line} />}
+            <TouchableOpacity onPress={open} style={own.entry}>
+              <Text numberOfLines={2} style={own.entryText}>
+                {$st(title)}
+              </Text>
+            </TouchableOpacity>
+          </Fragment>
+        ))}
+      </View>
+      {!isGuest && (
+        <View style={own.section}>
+          <Text role="heading" style={own.title}>
+            {$st('card_lounge_redeem_section')}
+          </Text>
+          <GradientBorderCard>
+            {code ? (
+              <BenefitCodeBox code={code} onHide={forget} />
+            ) : (
+              <RedemptionCard
+                equity={equity}
+                onViewDetail={openDetail}
+                onUseNow={action && act}
+                isBusy={isBusy}
+              />
+            )}
+          </GradientBorderCard>
+          {retry && <GoldButton isOutlined title={$st('common_try_again')} onPress={retry} />}
+        </View>
+      )}
+    </BenefitPage>
+  );
+}
+
+const own = StyleSheet.create({
+  slogan: { alignItems: 'flex-start', marginBottom: 8 },
+  label: { fontSize: 14, lineHeight: 20, color: gold.quiet },
+  none: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  noneText: { flexShrink: 1, fontSize: 16, lineHeight: 24, color: gold.text },
+  points: { fontSize: 40, lineHeight: 50, fontWeight: '600', color: gold.text },
+  bar: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 12,
+    backgroundColor: gold.box,
+  },
+  line: { width: 1, height: 20, backgroundColor: gold.line },
+  entry: { flex: 1, minHeight: 52, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+  entryText: { fontSize: 14, lineHeight: 18, textAlign: 'center', color: gold.quiet },
+  section: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text },
+});

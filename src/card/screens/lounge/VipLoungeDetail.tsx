@@ -1,0 +1,100 @@
+import Armchair from 'lucide-react-native/icons/armchair';
+import BookOpen from 'lucide-react-native/icons/book-open';
+import { useRef } from 'react';
+import { type ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { gold } from '../../views/gold/gold';
+import { BenefitCodeBox } from './BenefitCodeBox';
+import { BenefitDesc, PayCardBenefitDescScene } from './BenefitDesc';
+import { BenefitPage } from '../../views/gold/BenefitPage';
+import { BenefitSection } from '../../views/gold/BenefitSection';
+import { BenefitTitle } from '../../views/gold/BenefitTitle';
+import { GoldButton } from '../../views/gold/GoldButton';
+import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { SloganText } from '../../views/gold/SloganText';
+import { LoungePicture } from './LoungePicture';
+import { SignInForPass } from './SignInForPass';
+import { useLounge } from './useLounge';
+
+/** All about the lounge pass, and the way to have it. */
+export default function VipLoungeDetail() {
+  const { $st, $num } = useTranslators();
+  const { isGuest, equity, points, action, retry, code, forget, act, isBusy } = useLounge();
+  const scroll = useRef<ScrollView>(null);
+  const foot = () => {
+    if (isGuest) return <SignInForPass />;
+    if (code) return <BenefitCodeBox code={code} onHide={forget} />;
+    if (action)
+      return (
+        <GoldButton
+          title={$st(action === 'use' ? 'card_lounge_code_show' : 'pay_card_lounge_redeem_button')}
+          isDisabled={isBusy}
+          onPress={act}
+        />
+      );
+    if (retry) return <GoldButton isOutlined title={$st('common_try_again')} onPress={retry} />;
+    if (!equity || points === undefined) return undefined;
+    return (
+      <Text style={own.missing}>
+        {$st('card_lounge_missing', { have: $num(points), need: $num(equity.need_points) })}
+      </Text>
+    );
+  };
+  const status =
+    equity && equity.cur_exchange_times > 0 ? 'futures_trial_coupons_redeemed' : 'card_lounge_open';
+  return (
+    <BenefitPage
+      scroll={scroll}
+      picture={<LoungePicture />}
+      free={0.5}
+      foot={foot()}
+      end={
+        <TouchableOpacity
+          aria-label={$st('card_lounge_guide')}
+          onPress={() => scroll.current?.scrollToEnd()}
+          style={own.help}
+        >
+          <BookOpen size={20} color="#FFFFFF" />
+        </TouchableOpacity>
+      }
+    >
+      <View style={own.hero}>
+        <BenefitTitle title={$st('pay_card_lounge_pp_card_title')} />
+        <SloganText text={$st('card_lounge_slogan')} />
+        {equity && <Text style={own.status}>{$st(status)}</Text>}
+      </View>
+      <GradientBorderCard>
+        <Text role="heading" style={own.title}>
+          {$st('card_lounge_about')}
+        </Text>
+        <View style={own.about}>
+          <Armchair size={36} strokeWidth={1.25} color={gold.title} />
+          <View style={own.line} />
+          <Text style={own.text}>{$st('card_lounge_about_text')}</Text>
+        </View>
+      </GradientBorderCard>
+      <BenefitDesc scene={PayCardBenefitDescScene.PAY_CARD_LOUNGE} />
+      <BenefitSection
+        isNumbered
+        title="card_lounge_guide"
+        lines={['card_lounge_guide_1', 'card_lounge_guide_2', 'card_lounge_guide_3']}
+      />
+      <BenefitSection
+        title="card_benefit_rules"
+        lines={['card_lounge_rule_1', 'card_lounge_rule_2', 'card_lounge_rule_3']}
+      />
+    </BenefitPage>
+  );
+}
+
+const own = StyleSheet.create({
+  help: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  hero: { alignItems: 'flex-start', gap: 4 },
+  status: { fontSize: 12, lineHeight: 18, color: gold.text },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text, marginBottom: 12 },
+  about: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  line: { width: 1, alignSelf: 'stretch', backgroundColor: gold.line },
+  text: { flex: 1, fontSize: 13, lineHeight: 22, color: gold.quiet },
+  missing: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: gold.quiet },
+});

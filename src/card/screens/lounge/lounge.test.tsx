@@ -1,0 +1,99 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { OtpState } from '@/account/client/OtpState';
+import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { Log } from '@/network/log/Log';
+import { client } from '@/network/query/cache';
+import { Network } from '@/network/request/Network';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import VipLoungeBenefits from './VipLoungeBenefits';
+
+const secret = 'VP-0123456789AB';
+const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true };
+
+/** What the service holds for the user. */
+let held: { points: number; passes: string[] };
+const sent: [path: string, data: unknown][] = [];
+let isAnswerLost = false;
+
+beforeEach(() => {
+  held = { points: 150, passes: [] };
+  sent.length = 0;
+  isAnswerLost = false;
+  const equity = () => ({
+    equity_id: 'PRIORITY_PASS',
+    need_points: 100,
+    cur_exchange_times: held.passes.length,
+  });
+  const lists: Record<string, () => object[]> = {
+    'card/list': () => [card],
+    'card/balance': () => [{ card_id: '7', coin: 'USDT', free: '1', points: held.points }],
+    'equity/list': () => [equity()],
+  };
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const name = Object.keys(lists).find((path) => url.endsWith(`/${path}`));
+    return of({ list: (name && lists[name]?.()) ?? [] }) as never;
+  });
+  vi.spyOn(Network, 'post').mockImplementation(({ url, data, once }) => {
+    const path = url.split('/').at(-1) ?? '';
+    sent.push([path, data]);
+    if (path === 'redeem_detail') return of({ redeem_code: secret }) as never;
+    if (path === 'redeem' && !held.passes.includes(String(once))) {
+      held.passes.push(String(once));
+      held.points -= 100;
+    }
+    const isLost = isAnswerLost;
+    isAnswerLost = false;
+    return isLost ? throwError(() => ({ isUnknown: true })) : (of(equity()) as never);
+  });
+  vi.spyOn(AccountService, 'generateMfaParams').mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
+  signInForTests('http://127.0.0.1:9', signedIn, { otpState: OtpState.BOUND });
+});
+
+const open = () =>
+  openPageForTests({ Home: () => 'Home', VipLoungeBenefits, Next: () => 'Next' }, 'VipLoungeBenefits');
+
+test('a pass is paid for once, though the answer is lost; its code stays on the page in front', async () => {
+  const user = await open();
+  isAnswerLost = true;
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await screen.findByText(/costs 100 credits/);
+  await user.click(screen.getByLabelText('Redeem'));
+  await user.click(await screen.findByRole('button', { name: 'Use now' }));
+  await screen.findByText(secret);
+  expect(held).toMatchObject({ points: 50, passes: { length: 1 } });
+  expect(sent.at(-1)).toEqual(['redeem_detail', { equity_id: 'PRIORITY_PASS' }]);
+
+  const answers = client.getQueryCache().getAll();
+  const kept = [
+    Log.lines(),
+    Object.entries(localStorage),
+    navigationContainerRef.getRootState(),
+    answers.map(({ state }) => state.data),
+  ];
+  expect(JSON.stringify(kept)).not.toContain(secret);
+  act(() => navigationContainerRef.navigate('Next' as never));
+  await waitFor(() => expect(document.body.innerHTML).not.toContain(secret));
+});
+
+test('without enough credits there is nothing to press', async () => {
+  held.points = 99;
+  await open();
+  await screen.findByText('100 credits');
+  await screen.findByLabelText('99');
+  expect(screen.queryByRole('button', { name: 'Redeem' })).toBeNull();
+});
+
+test('a guest is asked to sign in, and nothing is asked for them', async () => {
+  dispatch(AccountAction.signOut);
+  await open();
+  await screen.findByRole('button', { name: 'Sign in' });
+  expect(Network.get).not.toHaveBeenCalled();
+  expect(screen.queryByText(/^(- credits|Try again)$/)).toBeNull();
+});

@@ -1,0 +1,33 @@
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useBusy } from '@/component/change/busy';
+import { useLoungePass } from '../../lounge/loungePass';
+import { changeCard } from '../../changeCard';
+import { askBenefitCode } from '../../proof/secrets';
+import { type BenefitCode, EquityType } from '../../terms';
+import { useSecret } from '../../proof/useSecret';
+
+const equity_id = EquityType.PRIORITY_PASS;
+
+/** The lounge pass as a page uses it: redeemed once, and its code shown to who proves that it is theirs. */
+export const useLounge = () => {
+  const st = useStr();
+  const theme = useTheme();
+  const pass = useLoungePass();
+  const { secret: code, isBusy, reveal, forget } = useSecret<BenefitCode>();
+  const isRedeeming = useBusy(`card/benefit/${equity_id}`);
+  const confirm = () =>
+    AlertOb({
+      theme,
+      title: st('card_lounge_redeem_title'),
+      content: st('card_lounge_redeem_text', { count: pass.equity?.need_points ?? Number.NaN }),
+      okText: st('pay_card_lounge_redeem_button'),
+      cancelText: st('trade_cancel'),
+    });
+  const act = () => {
+    if (pass.action === 'redeem') void changeCard('redeem', { equity_id }, { confirm });
+    if (pass.action === 'use') reveal(askBenefitCode(equity_id));
+  };
+  return { ...pass, code, forget, act, isBusy: isBusy || isRedeeming };
+};

@@ -1,0 +1,80 @@
+import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type FeeName, feesOf, isVoid, totalOf } from '../../payments/paymentSums';
+import type { CardPayment } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+
+const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
+  fee_amount: ['card_fee', 'card_fee_text'],
+  cross_fee_amount: ['card_fee_cross', 'card_fee_cross_text'],
+  atm_withdraw_fee_amount: ['card_fee_atm', 'card_fee_atm_text'],
+};
+
+interface RowProps {
+  title: string;
+  /** Explains the title. */
+  help?: string;
+  value: string;
+  isVoid?: boolean;
+  isTotal?: boolean;
+}
+
+const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: RowProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.row}>
+      <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
+      {help !== undefined && (
+        <TouchableOpacity
+          aria-label={st('input_help')}
+          hitSlop={14}
+          onPress={() => showExplanation({ title, content: help })}
+        >
+          <CircleHelp size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+      <View style={style.end}>
+        <Text style={[style.value, isTotal && style.total, isStruck && style.struck]}>{value}</Text>
+        {isStruck && <Text style={style.note}>{st('card_not_charged')}</Text>}
+      </View>
+    </View>
+  );
+};
+
+/** What a payment has taken from the card, coin by coin. */
+export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const { coin } = payment;
+  const charged = feesOf(payment);
+  return (
+    <View style={style.box}>
+      {charged.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
+      {charged.map(([name, fee]) => {
+        const [title, text] = fees[name];
+        return <Row key={name} title={st(title)} help={st(text)} value={amount(fee, coin)} />;
+      })}
+      <Row isTotal title={st('card_total')} value={amount(totalOf(payment), coin)} isVoid={isVoid(payment)} />
+    </View>
+  );
+});
+CryptoDetails.displayName = 'CryptoDetails';
+
+const styles = createStyles((t) => ({
+  box: { padding: 16, borderRadius: 12, gap: 8, backgroundColor: t.bgSub },
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: 4 },
+  caption: { flexShrink: 1, fontSize: 12, lineHeight: 20, color: t.secondary },
+  end: { flex: 1, alignItems: 'flex-end', paddingStart: 12 },
+  value: { fontSize: 13, lineHeight: 20, textAlign: 'right', color: t.accent, fontVariant: ['tabular-nums'] },
+  total: { fontSize: 14, fontWeight: '600', color: t.accent },
+  struck: { textDecorationLine: 'line-through', color: t.secondary },
+  note: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+}));

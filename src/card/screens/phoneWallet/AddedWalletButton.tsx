@@ -1,0 +1,35 @@
+import Check from 'lucide-react-native/icons/check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { WalletStatus } from '../../phoneWallet/phoneWallets';
+
+const phones = { apple: 'wallet_added_apple', google: 'wallet_added_google' } as const;
+
+interface Props {
+  kind: PhoneWallet['kind'];
+  status: WalletStatus;
+}
+
+/** Tells where a card is already. */
+export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  if (!isOnPhone && !isOnWatch) return null;
+  const place = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phones[kind]) : 'card_wallet_watch';
+  return (
+    <View role="status" style={style.row}>
+      <Check size={20} color={green} />
+      <Text numberOfLines={2} style={style.text}>
+        {st(place)}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  text: { flexShrink: 1, fontSize: 15, lineHeight: 20, textAlign: 'center', color: t.accent },
+}));

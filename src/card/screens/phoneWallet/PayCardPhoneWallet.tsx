@@ -1,0 +1,112 @@
+import { ScrollView, View } from 'react-native';
+import { useProof } from '@/account/verification/useProof';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { toast } from '@/component/toast/toast';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useQuery } from '@/network/query/useQuery';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';
+import { addToPhoneWallet, walletStatusOf } from '../../phoneWallet/phoneWallets';
+import type { Card } from '../../terms';
+import { CardPage } from '../../views/CardPage';
+import { CardWords } from '../../views/CardWords';
+import { StepProgress } from '../../views/StepProgress';
+import { AddedWalletButton } from './AddedWalletButton';
+import { PageLight } from '../../views/PageLight';
+import { PhoneWithCard } from './PhoneWithCard';
+
+/** Where the app can't reach the wallet, the user can: it takes cards by their number. */
+const ByHand = () => {
+  const st = useStr();
+  const steps = (['open', 'number', 'code'] as const).map((key) => ({
+    key,
+    title: st(`card_wallet_${key}`),
+    text: st(`card_wallet_${key}_text`),
+  }));
+  return <StepProgress steps={steps} done={0} />;
+};
+
+interface AddProps {
+  wallet: PhoneWallet;
+  card: Card;
+  onAdded: () => void;
+}
+
+const AddButton = ({ wallet, card, onAdded }: AddProps) => {
+  const st = useStr();
+  const { isBusy, prove } = useProof();
+  const isApple = wallet.kind === 'apple';
+  const add = () => {
+    if (isApple) DataReportTool.report('card_add_applepay_continue');
+    prove(addToPhoneWallet(wallet, card), {
+      next: onAdded,
+      error: () => toast(st('google_authenticator_bind_failed'), 3000),
+    });
+  };
+  return (
+    <MainButton
+      title={st(isApple ? 'card_wallet_add_apple' : 'card_wallet_add_google')}
+      isDisabled={isBusy || card.status !== 'ACTIVE'}
+      onPress={add}
+    />
+  );
+};
+
+const Wallet = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card_id, issuer, status } = card;
+  // The issuer of the others has no way into wallets.
+  const wallet = issuer === 'VISA' ? getPhoneWallet() : undefined;
+  const { data: places, refetch } = useQuery(walletStatusOf(wallet, card));
+  const isEverywhere = places?.isOnPhone && (places.isOnWatch || !places.hasWatch);
+  return (
+    <>
+      <PageLight />
+      <ScrollView contentContainerStyle={style.content}>
+        <PhoneWithCard card={card} />
+        <CardWords
+          title={st('wallet_add_apple_tips_sheet_title')}
+          text={st('wallet_add_apple_tips_sheet_content_content')}
+        />
+        {!wallet && (
+          <View style={style.steps}>
+            <ByHand />
+          </View>
+        )}
+      </ScrollView>
+      <PageFoot>
+        {wallet && places && <AddedWalletButton kind={wallet.kind} status={places} />}
+        {wallet && places && !isEverywhere && (
+          <AddButton wallet={wallet} card={card} onAdded={() => void refetch()} />
+        )}
+        {!wallet && (
+          <MainButton
+            title={st('card_details_show')}
+            isDisabled={status !== 'ACTIVE'}
+            onPress={() => navigate('PayCardDetails', { card_id })}
+          />
+        )}
+      </PageFoot>
+    </>
+  );
+};
+
+/** The way of a card into the wallet of the user's phone. */
+export default function PayCardPhoneWallet() {
+  const st = useStr();
+  return (
+    <CardPage title={st('visa_e_wallet_binding_link')} card_id={useParams('PayCardPhoneWallet')?.card_id}>
+      {(card) => <Wallet card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles(() => ({
+  content: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  steps: { alignSelf: 'stretch', marginTop: 24 },
+}));

@@ -1,0 +1,59 @@
+import { memo } from 'react';
+import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { tripRates } from '../../trip/cashback';
+import type { TripOrder } from '../../terms';
+import { StepProgress } from '../../views/StepProgress';
+
+const doneAt = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
+
+/** From the booking of a journey to the money that comes back. */
+export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const { status, create_at, finish_at, cashback_at, extra_data } = order;
+  const { days } = tripRates[extra_data.biz_category ?? 'HOTEL'];
+  const booked = { key: 'booked', title: st('card_trip_booked'), text: year_day(create_at) };
+  const cancelled = {
+    key: 'cancelled',
+    title: st('card_trip_cancelled'),
+    text: st('card_trip_cancelled_text'),
+  };
+  const over = {
+    key: 'over',
+    title: st('card_trip_over'),
+    text: finish_at ? year_day(finish_at) : st('card_trip_over_text'),
+  };
+  const paid = {
+    key: 'paid',
+    title: st('card_trip_paid'),
+    text: cashback_at ? year_day(cashback_at) : st('card_trip_paid_after', { count: days }),
+    children: (
+      <TouchableOpacity
+        role="link"
+        hitSlop={12}
+        onPress={() => navigate('PayCardJointlyTripRates')}
+        style={style.link}
+      >
+        <Text style={style.linkText}>{st('card_trip_more')}</Text>
+      </TouchableOpacity>
+    ),
+  };
+  return (
+    <StepProgress
+      done={status ? doneAt[status] : 1}
+      steps={status === 'CANCELLED' ? [booked, cancelled] : [booked, over, paid]}
+    />
+  );
+});
+CashBackSteps.displayName = 'CashBackSteps';
+
+const styles = createStyles((t) => ({
+  link: { alignSelf: 'flex-start' },
+  linkText: { fontSize: 12, lineHeight: 18, textDecorationLine: 'underline', color: t.accentSub },
+}));

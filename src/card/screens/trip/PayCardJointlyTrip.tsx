@@ -1,0 +1,102 @@
+import Building2 from 'lucide-react-native/icons/building-2';
+import { StyleSheet, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { Commons } from '@/component/link/Commons';
+import { tripRates } from '../../trip/cashback';
+import { useCreateTripLink } from '../../trip/tripLink';
+import { useCardFigures } from '../../useCardFigures';
+import { gold } from '../../views/gold/gold';
+import { BenefitPage } from '../../views/gold/BenefitPage';
+import { BenefitSection } from '../../views/gold/BenefitSection';
+import { BenefitTitle } from '../../views/gold/BenefitTitle';
+import { GoldButton } from '../../views/gold/GoldButton';
+import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { SloganText } from '../../views/gold/SloganText';
+import { RebateRules } from './RebateRules';
+import { TripPicture } from './TripPicture';
+
+const ways = [
+  ['card_trip_orders', 'PayCardTripOrders'],
+  ['card_trip_more', 'PayCardJointlyTripRates'],
+] as const;
+
+/** Journeys of which a part comes back. They are booked at a partner, outside of the app. */
+export default function PayCardJointlyTrip() {
+  const st = useStr();
+  const link = useCreateTripLink(useLocale());
+  const { percent } = useCardFigures();
+  return (
+    <BenefitPage
+      picture={<TripPicture />}
+      free={0.575}
+      foot={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
+    >
+      <View style={own.hero}>
+        <BenefitTitle title={st('card_trip_title')} />
+        <SloganText text={st('card_trip_slogan')} />
+        <View style={own.share}>
+          <Text style={own.quiet}>{st('card_trip_up_to')}</Text>
+          <Text style={own.percent}>{percent(tripRates.HOTEL.rate)}</Text>
+          <Text style={own.quiet}>{st('card_trip_back')}</Text>
+        </View>
+      </View>
+      <GradientBorderCard style={own.hotels}>
+        <Building2 size={32} strokeWidth={1.25} color={gold.title} />
+        <View style={own.words}>
+          <Text role="heading" style={own.title}>
+            {st('card_trip_hotels')}
+          </Text>
+          <Text style={own.text}>{st('card_trip_hotels_text')}</Text>
+        </View>
+      </GradientBorderCard>
+      <BenefitSection
+        isNumbered
+        title="card_trip_guide"
+        lines={['card_trip_guide_1', 'card_trip_guide_2', 'card_trip_guide_3']}
+      />
+      <RebateRules />
+      <BenefitSection
+        title="card_benefit_rules"
+        lines={['card_trip_rule_1', 'card_trip_rule_2', 'card_trip_rule_3']}
+      />
+      <View style={own.ways}>
+        {ways.map(([title, page]) => (
+          <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={own.way}>
+            <Text style={own.wayText}>{st(title)}</Text>
+            <ForwardArrow size={20} color={gold.quiet} />
+          </TouchableOpacity>
+        ))}
+      </View>
+    </BenefitPage>
+  );
+}
+
+const own = StyleSheet.create({
+  hero: { alignItems: 'center', gap: 4 },
+  share: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'center',
+    columnGap: 8,
+  },
+  percent: { fontSize: 34, lineHeight: 44, fontWeight: '600', color: gold.title },
+  quiet: { fontSize: 14, lineHeight: 20, color: gold.quiet },
+  hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },
+  text: { fontSize: 13, lineHeight: 20, color: gold.quiet },
+  ways: { borderRadius: 12, overflow: 'hidden', backgroundColor: gold.box },
+  way: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  wayText: { flex: 1, fontSize: 14, lineHeight: 20, color: gold.text },
+});

@@ -1,0 +1,37 @@
+import { renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { useCashBackAmount } from './cashback';
+import { useCreateTripLink } from './tripLink';
+
+beforeEach(() => void lendForTests('https://velkor.test'));
+afterEach(() => void vi.unstubAllEnvs());
+
+const flight = { biz_category: 'FLIGHT_TICKET' } as const;
+test.each([
+  ['a flight before it is settled', { extra_data: flight, cashback_amount: '0' }, true, 'Being worked out'],
+  ['a flight', { extra_data: flight, cashback_amount: '1.23456' }, false, '1.2345 USDT'],
+  ['a part of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
+  ['a hotel', { extra_data: { biz_category: 'HOTEL' as const } }, false, '0 USDT'],
+  ['something unknown', { cashback_amount: 2 }, false, '2 USDT'],
+])('the cashback of %s', (_, order, isPendingFlight, amount) =>
+  expect(renderHook(() => useCashBackAmount(order)).result.current).toEqual({ isPendingFlight, amount }),
+);
+
+test.each([
+  ['zh-CN', 'https://tw.trips.test/', 'zh-TW'],
+  ['ar', 'https://trips.test/', 'en'],
+  [undefined, 'https://www.trips.test/', 'en'],
+])('who reads %s books at %s', (language, site, locale) => {
+  vi.stubEnv('EXPO_PUBLIC_TRAVEL_DOMAIN', 'trips.test');
+  vi.stubEnv('EXPO_PUBLIC_TRAVEL_CAMPAIGN', 'D1234567');
+  dispatch(AccountAction.signOut);
+  const link = () => renderHook(() => useCreateTripLink(language)).result.current;
+  const about = (uid: string) => `?Allianceid=&SID=&trip_sub1=${uid}&trip_sub3=D1234567&locale=${locale}`;
+  expect(link()).toBe(site + about(''));
+  dispatch(AccountAction.signIn, { userId: '77', isInitialized: true });
+  expect(link()).toBe(site + about('77'));
+  dispatch(AccountAction.signOut);
+});

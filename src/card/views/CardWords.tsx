@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** What a page says below its card. */
+export const CardWords = ({ title, text }: { title: string; text?: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.words}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      {text !== undefined && <Text style={style.text}>{text}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  words: { maxWidth: 320, alignItems: 'center', marginTop: 24, gap: 8 },
+  // So narrow that no single word is left for the second line.
+  title: {
+    maxWidth: 280,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

@@ -1,0 +1,29 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+export type Reason = readonly [Icon: LucideIcon, text: PlainMessageId];
+
+/** What a card is good for, a line each. */
+export const Reasons = ({ reasons }: { reasons: readonly Reason[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <View style={style.reasons}>
+      {reasons.map(([Icon, text]) => (
+        <View key={text} style={style.reason}>
+          <Icon size={20} strokeWidth={1.75} color={accent} />
+          <Text style={style.text}>{st(text)}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  reasons: { gap: 14 },
+  reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

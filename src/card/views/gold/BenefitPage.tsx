@@ -1,0 +1,67 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import { ScrollView, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
+import { gold } from './gold';
+
+interface Props {
+  title?: string;
+  /** A button of 48 by 48 at the end of the header. */
+  end?: ReactNode;
+  /** Lies behind the header and the beginning of the page. */
+  picture?: ReactNode;
+  /** How much of the picture stays free, in shares of the page's width. */
+  free?: number;
+  /** Stays at the thumb. */
+  foot?: ReactNode;
+  scroll?: Ref<ScrollView>;
+  children: ReactNode;
+}
+
+/** A page that is dark and gold in both themes. */
+export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, children }: Props) => {
+  const st = useStr();
+  const { top, bottom } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const [isOverText, setIsOverText] = useState(false);
+  const room = picture ? width * free : top + 48;
+  return (
+    <View style={own.page}>
+      {usePageFocused() && <StatusBar barStyle="light-content" />}
+      <ScrollView
+        ref={scroll}
+        scrollEventThrottle={32}
+        onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > room - top - 64)}
+        contentContainerStyle={{ paddingTop: room, paddingBottom: foot ? 24 : bottom + 24 }}
+      >
+        <View style={own.picture}>{picture}</View>
+        <View style={own.content}>{children}</View>
+      </ScrollView>
+      <View style={[own.header, { paddingTop: top }, (isOverText || !picture) && own.solid]}>
+        <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={own.button}>
+          <BackArrow size={24} color="#FFFFFF" />
+        </TouchableOpacity>
+        <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3} style={own.title}>
+          {title}
+        </Text>
+        {end ?? <View style={own.button} />}
+      </View>
+      {foot !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{foot}</View>}
+    </View>
+  );
+};
+
+const own = StyleSheet.create({
+  page: { flex: 1, backgroundColor: gold.bg },
+  picture: { position: 'absolute', top: 0, start: 0, end: 0 },
+  content: { paddingHorizontal: 16, gap: 24 },
+  header: { position: 'absolute', top: 0, start: 0, end: 0, flexDirection: 'row', alignItems: 'center' },
+  solid: { backgroundColor: gold.bg },
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  title: { flex: 1, fontSize: 16, fontWeight: '600', textAlign: 'center', color: '#FFFFFF' },
+  foot: { padding: 16, paddingTop: 12, borderTopWidth: 1, borderColor: gold.line, backgroundColor: gold.bg },
+});

@@ -1,0 +1,55 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { gold } from './gold';
+
+interface Props {
+  title: PlainMessageId;
+  lines: readonly PlainMessageId[];
+  /** Steps that follow each other. */
+  isNumbered?: boolean;
+}
+
+/** How to use a benefit, or what its rules are. */
+export const BenefitSection = ({ title, lines, isNumbered = false }: Props) => {
+  const st = useStr();
+  return (
+    <View style={own.section}>
+      <Text role="heading" style={own.title}>
+        {st(title)}
+      </Text>
+      {lines.map((id, place) => (
+        <View key={id} style={own.line}>
+          <View style={isNumbered ? own.mark : own.dot}>
+            {isNumbered && <Text style={own.number}>{place + 1}</Text>}
+          </View>
+          <Text style={own.text}>{st(id)}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const own = StyleSheet.create({
+  section: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },
+  line: { flexDirection: 'row', gap: 12 },
+  mark: {
+    width: 22,
+    height: 22,
+    borderRadius: 11,
+    borderWidth: 1,
+    borderColor: gold.quiet,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dot: {
+    width: 4,
+    height: 4,
+    marginTop: 9,
+    marginHorizontal: 4,
+    borderRadius: 2,
+    backgroundColor: gold.quiet,
+  },
+  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: gold.title },
+  text: { flex: 1, fontSize: 14, lineHeight: 22, color: gold.quiet },
+});

@@ -1,0 +1,55 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GradientFill } from '@/component/view/GradientFill';
+import { gold } from './gold';
+import { GradientStreamingBorder } from './GradientStreamingBorder';
+
+interface Props {
+  title: string;
+  onPress: () => void;
+  /** Gold around it, instead of gold below it. */
+  isOutlined?: boolean;
+  isDisabled?: boolean;
+}
+
+/** The one thing to do next on a golden page. */
+export const GoldButton = ({ title, onPress, isOutlined = false, isDisabled = false }: Props) => {
+  const button = (
+    <TouchableOpacity
+      disabled={isDisabled}
+      onPress={onPress}
+      style={[own.button, isOutlined ? own.outlined : isDisabled && own.disabled]}
+    >
+      {!isOutlined && (
+        <View style={StyleSheet.absoluteFill}>
+          <GradientFill colors={['#FFDFA6', '#E8B14E']} end={[1, 0]} />
+        </View>
+      )}
+      <Text style={[own.text, isOutlined && { color: gold.title }]}>{title}</Text>
+    </TouchableOpacity>
+  );
+  if (!isOutlined) return button;
+  return (
+    <GradientStreamingBorder
+      colors={['#FFDAB5', '#7F6C58', '#D6BCA2', '#94775B']}
+      borderRadius={24}
+      style={isDisabled && own.disabled}
+    >
+      {button}
+    </GradientStreamingBorder>
+  );
+};
+
+const own = StyleSheet.create({
+  button: {
+    minHeight: 46,
+    paddingHorizontal: 16,
+    borderRadius: 23,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  outlined: { backgroundColor: gold.box },
+  disabled: { opacity: 0.45 },
+  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center', color: gold.onButton },
+});

@@ -1,0 +1,64 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props<Value> {
+  title: string;
+  options: readonly { label: string; value: Value }[];
+  chosen: Value;
+  onChoose: (value: Value) => void;
+}
+
+/** One choice of a few, three in a row below their title: for sheets that narrow a list. */
+export const ChoiceChips = <Value extends string | number>({
+  title,
+  options,
+  chosen,
+  onChoose,
+}: Props<Value>) => {
+  const style = useStyle(styles);
+  return (
+    <View role="radiogroup" aria-label={title} style={style.group}>
+      <Text style={style.title}>{title}</Text>
+      <View style={style.chips}>
+        {options.map(({ label, value }) => {
+          const isChosen = value === chosen;
+          return (
+            <View key={value} style={style.third}>
+              <TouchableOpacity
+                role="radio"
+                aria-checked={isChosen}
+                onPress={() => onChoose(value)}
+                style={[style.chip, isChosen && style.chosen]}
+              >
+                <Text numberOfLines={2} style={[style.text, isChosen && style.chosenText]}>
+                  {label}
+                </Text>
+              </TouchableOpacity>
+            </View>
+          );
+        })}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  group: { gap: 12 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: t.accent },
+  // Half of each gap belongs to the chips beside it.
+  chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, rowGap: 8 },
+  third: { width: `${100 / 3}%`, paddingHorizontal: 4 },
+  chip: {
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  text: { fontSize: 13, lineHeight: 16, textAlign: 'center', color: t.accentSub },
+  chosen: { borderColor: t.primary, backgroundColor: t.primaryL1 },
+  chosenText: { fontWeight: '500', color: t.link },
+}));
