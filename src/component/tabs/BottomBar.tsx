@@ -141,6 +141,7 @@ const styles = createStyles((t) => ({
   tab: { flex: 1, alignItems: 'center', padding: 5 },
   wideTab: { flexDirection: 'row', justifyContent: 'center' },
   icon: { width: 31, height: 28, alignItems: 'center', justifyContent: 'center' },
-  title: { fontSize: 11, textAlign: 'center' },
+  // High enough for the marks above and below Hindi letters.
+  title: { fontSize: 11, lineHeight: 16, textAlign: 'center' },
   wideTitle: { lineHeight: 24, marginStart: 5, marginEnd: 12 },
 }));

@@ -62,7 +62,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
       // A month without payments leads to the others, too.
       header={
         isMonth && !listData?.length ? (
-          <TransactionRecordHeader date={new Date(start_time)} formate="MMMM YYYY" onPress={chooseMonth} />
+          <TransactionRecordHeader date={new Date(start_time)} onPress={chooseMonth} />
         ) : undefined
       }
       none={
@@ -82,7 +82,7 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
         const isFirst = !before || !isSameMonth(date, new Date(before.create_at));
         return (
           <>
-            {isFirst && <TransactionRecordHeader date={date} formate="MMMM YYYY" onPress={chooseMonth} />}
+            {isFirst && <TransactionRecordHeader date={date} onPress={chooseMonth} />}
             <TransactionRecord card={card} payment={item} />
           </>
         );

@@ -8,18 +8,17 @@ import { useMonthText } from './filter/useMonthText';
 interface Props {
   /** Any moment of the month. */
   date: Date;
-  formate?: string;
   /** Leads to other months. */
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Stands above the payments of a month. */
-export const TransactionRecordHeader = ({ date, formate, onPress, style }: Props) => {
+export const TransactionRecordHeader = ({ date, onPress, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);
   const { secondary } = useTheme();
-  const name = useMonthText(formate)(date);
+  const name = useMonthText()(date);
   return (
     <TouchableOpacity
       aria-label={st('card_month_choose', { shown: name })}

@@ -29,7 +29,7 @@ export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeatu
         icon: <ShortcutIcon icon={item.icon} />,
         badge: item.isHot && (
           <View style={style.badge}>
-            <Text maxFontSizeMultiplier={1} style={style.hot}>
+            <Text numberOfLines={1} maxFontSizeMultiplier={1} style={style.hot}>
               {st('home_shortcuts_hot')}
             </Text>
           </View>
@@ -40,13 +40,16 @@ export const useHomeQuickFeaturesSource = (): { title: string; items: QuickFeatu
 };
 
 const styles = createStyles((t) => ({
-  badge: {
-    position: 'absolute',
-    top: -4,
-    start: 26,
+  // Beyond the icon it has room for a word of any language.
+  badge: { position: 'absolute', top: -4, start: 26, width: 60, alignItems: 'flex-start' },
+  hot: {
     paddingHorizontal: 4,
     borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 10,
+    lineHeight: 14,
+    fontWeight: '600',
+    color: t.bg,
     backgroundColor: t.accent,
   },
-  hot: { fontSize: 10, lineHeight: 14, fontWeight: '600', color: t.bg },
 }));

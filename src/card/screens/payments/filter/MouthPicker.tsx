@@ -28,7 +28,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const monthText = useMonthText('MMMM YYYY');
+  const monthText = useMonthText();
   const months = monthsUntil(now());
   const [chosen, setChosen] = useState(months.at(-1));
   const wheel = useRef<ScrollView>(null);
