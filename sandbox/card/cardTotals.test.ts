@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances';
-import { olderBalancesOf } from '../exchange/balances/olderBalances';
+import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalances';
 import { house } from '../exchange/ledger';
 import { money, sumOf, textOf } from '../exchange/money';
 import { frozenOf } from '../wallet/frozen';
@@ -31,6 +31,12 @@ const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMA
         olderBalancesOf(exchange, userId).total.total_in_usd,
       ];
       return [...new Set(all)];
+    },
+    /** Of the day on which all of it came in. */
+    gainOfDay: () => {
+      const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
+      const total = money(fullBalancesOf(exchange, userId).total_in_usdt);
+      return textOf(total - money(deposit_in_usd) + money(withdraw_in_usd));
     },
     dayStart: () => textOf(exchange.dayStartOf(userId)?.all ?? 0n),
     free: () => textOf(ledger.balance(purseOf(card), 'USDT')),
@@ -131,6 +137,10 @@ test('every total counts each coin once, now and a month later', async () => {
   });
   expect(people.map(({ name, person }) => [name, ...person.totals()])).toEqual(
     people.map(({ name, now }) => [name, now]),
+  );
+  // What was paid in shops is no loss, and what they give back no gain.
+  expect(people.map(({ name, person }) => [name, person.gainOfDay()])).toEqual(
+    people.map(({ name }) => [name, '0']),
   );
   opened.pass(24 * 31);
   expect(

@@ -47,16 +47,17 @@ const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trad
     ...exchange.spot.all().map((order) => ({ ...order, product: 'spot' as const })),
     ...exchange.futures.of(userId).map((order) => ({ ...order, product: 'futures' as const })),
   ].filter((order) => order.userId === userId && order.filled > 0n);
+  // What was traded stays as much, wherever prices go.
   const byHand = orders.map(({ product, pair, cost, time, lastTradeTime = time }) => ({
     product,
     time: lastTradeTime,
-    worth: times(dollarsOf(exchange, pair.quote), cost),
+    worth: times(dollarsOf(exchange, pair.quote, lastTradeTime), cost),
   }));
   const byBots = exchange.holdings.of(userId).flatMap(({ history }) =>
     history.trades.map(({ pair, time, value }) => ({
       product: pair.base.endsWith('.PERP') ? ('futuresBots' as const) : ('spot' as const),
       time,
-      worth: times(dollarsOf(exchange, pair.quote), value),
+      worth: times(dollarsOf(exchange, pair.quote, time), value),
     })),
   );
   return [...byHand, ...byBots].filter(({ time }) => time >= since);

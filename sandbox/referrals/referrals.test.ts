@@ -105,3 +105,15 @@ test('a code is made once, changed, and refused for a reason', async () => {
   ]);
   expect(refusals.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
 });
+
+test('what friends have traded stays as much, wherever prices go', async () => {
+  const traded = async () => {
+    const { spot_trade_total, prep_trade_total } = (await read('rebateHost/v2/rebate_full')).basic_info
+      .current;
+    return { spot_trade_total, prep_trade_total };
+  };
+  const before = await traded();
+  expect(Number(before.spot_trade_total)).toBeGreaterThan(0);
+  sandbox.clock.shift(30 * 86_400_000);
+  expect(await traded()).toEqual(before);
+});

@@ -90,7 +90,13 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
 };
 
 /** By which entries coins come to the spot account from outside it, or from other users. */
-const incoming: ReadonlySet<string> = new Set(['deposit', 'packet_receive', 'packet_return', 'loan']);
+const incoming: ReadonlySet<string> = new Set([
+  'deposit',
+  'purchase',
+  'packet_receive',
+  'packet_return',
+  'loan',
+]);
 /** By which they leave it at once: a packet is given away, and what the exchange has lent goes back to it. */
 const givenAway: ReadonlySet<string> = new Set(['packet_send', 'loan']);
 /** By which entries coins leave a withdrawal for good: to a chain, or to another user. */
@@ -106,14 +112,21 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
       ledger.journal.filter((entry) => entry.time >= today && isMeant(entry)),
       ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
     );
+  const isOwn = (purse: string) => purse.startsWith(`${userId}/`);
   const began = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
-      deposit_in_usd: textOf(movedBy(({ why, to }) => incoming.has(why) && to === `${userId}/spot`)),
+      deposit_in_usd: textOf(
+        movedBy(
+          ({ why, to }) =>
+            (incoming.has(why) && to === `${userId}/spot`) || (why === 'card_refund' && isOwn(to)),
+        ),
+      ),
       withdraw_in_usd: textOf(
         movedBy(
           ({ why, from }) =>
             (outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
+            (why === 'card_payment' && isOwn(from)) ||
             (givenAway.has(why) && from === `${userId}/spot`),
         ),
       ),

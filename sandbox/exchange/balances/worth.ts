@@ -1,4 +1,5 @@
 import { cardsHeldOf } from '../../card/cardWorth';
+import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { earnRowsOf } from '../../earn/staking/earnWorth';
 import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
@@ -61,6 +62,16 @@ const inCoin = (books: Books, pair: Pair, coin: string, from: string, amount: Mo
 const investmentOf = (books: Books, holding: Holding, value: Money, held: readonly Held[]) => {
   const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
+  if (kind === dualAutoBot) {
+    // It counts in the coin that was put in, whichever it holds. What is yet to go to work is no profit.
+    const [coin, invested] = [String(record.coin), readMoney(record.amount) ?? 0n];
+    const profit =
+      inCoin(books, pair, coin, pair.base, readMoney(record.hold_base_amount) ?? 0n) +
+      inCoin(books, pair, coin, pair.quote, readMoney(record.hold_currency_amount) ?? 0n) -
+      invested;
+    const worth = sumOf(held, ({ coin: own, amount }) => inCoin(books, pair, coin, own, amount));
+    return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
+  }
   if (groupOf(kind) === 'lending') {
     const coins = held.filter(({ amount }) => amount !== 0n);
     const profit = readMoney(record.accrued) ?? 0n;

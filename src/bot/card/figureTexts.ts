@@ -8,6 +8,8 @@ import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
 
+type Rounding = NumOptions['rounding'];
+
 export const num = (value?: Numeric | null, options?: NumOptions): string =>
   formatNumber(value, localeData.read().locale, options);
 
@@ -18,8 +20,8 @@ export const textById = (id: string, values?: Record<string, string | number>): 
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
-const amountText = (value: number, coin: string, sign: NumOptions['sign']) =>
-  num(value, isDollar(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
+const amountText = (value: number, coin: string, options: NumOptions) =>
+  num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
 
 export const toneOf = (value: number): Tone => {
   if (value === 0 || Number.isNaN(value)) return 'plain';
@@ -27,25 +29,37 @@ export const toneOf = (value: number): Tone => {
 };
 
 /** "--" for no number. */
-export const percentText = (percent: number): string =>
-  num(new SafeDecimal(percent).div(100), { style: 'percent', precision: 2, pad: true, sign: 'always' });
+export const percentText = (percent: number, rounding?: Rounding): string =>
+  num(new SafeDecimal(percent).div(100), {
+    style: 'percent',
+    precision: 2,
+    pad: true,
+    sign: 'always',
+    rounding,
+  });
 
 /** A profit, or a loss. */
-export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure =>
+export const gain = (
+  title: string,
+  value: number | undefined,
+  coin: string,
+  percent?: number,
+  rounding?: Rounding,
+): Figure =>
   value === undefined || Number.isNaN(value)
     ? { title, value: unknown, unit: coinName(coin) }
     : {
         title,
-        value: amountText(value, coin, 'always'),
+        value: amountText(value, coin, { sign: 'always', rounding }),
         unit: coinName(coin),
-        percent: percent === undefined ? undefined : percentText(percent),
+        percent: percent === undefined ? undefined : percentText(percent, rounding),
         tone: toneOf(value),
       };
 
 /** What was paid, or is held. */
 export const money = (title: string, value: number, coin: string): Figure => ({
   title,
-  value: amountText(value, coin, 'auto'),
+  value: amountText(value, coin, { sign: 'auto' }),
   unit: coinName(coin),
 });
 

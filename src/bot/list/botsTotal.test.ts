@@ -2,6 +2,7 @@ import { EMPTY, expand, firstValueFrom, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { hasPrices } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
@@ -30,7 +31,12 @@ afterAll(() => sandbox.close());
 const running = () => {
   const pageOf = (pageToken?: string) =>
     botOrders.ask(
-      queryAllBotOrdersV5({ status: 'running', exclude_order_types: 'stop_limit_pro', pageToken }),
+      queryAllBotOrdersV5({
+        status: 'running',
+        exclude_order_types: 'stop_limit_pro',
+        include_dual_auto: true,
+        pageToken,
+      }),
     );
   return firstValueFrom(
     pageOf().pipe(
@@ -47,9 +53,18 @@ const gainsOnCards = async () => {
   const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
   await vi.waitUntil(() => read().every(hasPrices), 10_000);
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {
+    const dual = dualBotIn(bot);
+    // Its card tells the interest of a round from the beginning: until the end, that is a promise.
+    if (dual)
+      return (
+        Number(dual.hold_base_amount) * priceOf(dual.base) +
+        Number(dual.hold_currency_amount) * priceOf(dual.currency) -
+        Number(bot.exchangeFinancialOrder?.amount) * priceOf(String(bot.exchangeFinancialOrder?.coin))
+      );
     const { unit = '', value = '0' } = faceOf(bot)?.total?.(bot) ?? {};
-    return (gainOf(bot)?.profit ?? Number(value)) * Number(prices[unit]?.price_in_usd ?? 0);
+    return (gainOf(bot)?.profit ?? Number(value)) * priceOf(unit);
   };
   const gains = read().map(inDollars);
   for (const leave of leaving) leave();

@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
-import { kindOf, typesWhere } from '@/trade_api/kinds/kinds';
+import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
@@ -14,11 +14,12 @@ import {
   type BalanceGroup,
   botGroups,
   type InvestmentRow,
+  MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
 
 /** What each bot of a group has brought. The balances bring the first of them only. */
-const rowsOf = (
+const allRowsOf = (
   { type, list = [], has_more }: BalanceGroup,
   app_lang: string,
 ): Observable<InvestmentRow[]> => {
@@ -27,6 +28,15 @@ const rowsOf = (
   return pageOf('0').pipe(
     expand(({ next_page_token: next }) => (next ? pageOf(next) : EMPTY)),
     reduce((rows: InvestmentRow[], page) => [...rows, ...((page.list ?? []) as InvestmentRow[])], []),
+  );
+};
+
+/** Bots that go from one earn product to the next lie with these. They stand among the bots all the same. */
+const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {
+  if (botGroups.has(group.type)) return allRowsOf(group, app_lang);
+  if (group.type !== MainGroupTypeEnum.lending) return of([]);
+  return allRowsOf(group, app_lang).pipe(
+    map((rows) => rows.filter(({ hm_order_type: type }) => isFinancialBotType(type))),
   );
 };
 
@@ -84,7 +94,7 @@ export const botsTotal = (app_lang: string): Question<Total> => ({
   ask: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap(({ prices = {}, bot_account }) => {
-        const groups = bot_account?.detail?.filter(({ type }) => botGroups.has(type)) ?? [];
+        const groups = bot_account?.detail ?? [];
         const rows = groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);
         const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));
         return forkJoin([rows, left]).pipe(map(([lists, amounts]) => totalOf(lists.flat(), prices, amounts)));

@@ -1,12 +1,15 @@
-import { map } from 'rxjs';
+import { forkJoin, map, of } from 'rxjs';
+import { Interval } from '@/market/chart/Interval';
 import { requestCandles } from '@/market/chart/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { GainPoint } from './gainCurve';
 
-const hour = 3_600_000;
-const day = 24 * hour;
+const minute = 60;
+const hour = 3600;
+const day = 86_400;
 
 /** How finely the price is asked for, by how long it is looked at. */
 const steps = [
@@ -17,40 +20,58 @@ const steps = [
 /** More than these can't be told apart on a phone. */
 const mostDrawn = 60;
 
-/** Milliseconds. */
+/** Seconds. */
 interface Span {
   start: number;
-  end: number;
+  /** Nothing for up to now. */
+  end?: number;
 }
 
-/** What bitcoin has gained in a time, for whoever would rather have held that. It is asked for once an hour. */
-export const btcGains = (span: Span): Question<GainPoint[]> => {
-  const start = Math.floor(span.start / hour) * hour;
-  const end = Math.floor(span.end / hour) * hour;
-  const interval = steps.find(({ days }) => end - start <= days * day)?.interval ?? '7d';
-  return {
-    key: ['btcGains', start, end],
-    ask: () =>
-      requestCandles({
-        market: getDefaultExchange(),
-        base: 'BTC',
-        quote: 'USDT',
-        interval,
-        start: start / 1000,
-        end: end / 1000,
-      }).pipe(
-        map((candles) => {
-          const first = candles[0]?.close ?? 0;
-          const each = Math.ceil(candles.length / mostDrawn);
-          // Counted from the end: what it has come to is always there.
-          return candles
-            .filter((_, i) => i === 0 || (candles.length - 1 - i) % each === 0)
-            .map(({ time, close }) => ({ time: time / 1000, gain: close / first - 1 }));
-        }),
-      ),
-    freshFor: hour,
-  };
-};
+const candlesOf = (interval: string, start: number, end: number) =>
+  requestCandles({
+    market: getDefaultExchange(),
+    base: 'BTC',
+    quote: 'USDT',
+    interval,
+    start,
+    end,
+  });
+
+const priceAt = (time: number) =>
+  candlesOf(Interval.minute, time, time + minute).pipe(map(([candle]) => candle?.close));
+
+/** What bitcoin has gained in a time, for whoever would rather have held that. */
+export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
+  key: ['btcGains', start, end],
+  ask: () => {
+    const until = end ?? Math.floor(now() / 1000);
+    const interval = steps.find(({ days }) => until - start <= days * day)?.interval ?? '7d';
+    return forkJoin([
+      // Candles can be days long: where the line begins and ends, the minute counts.
+      priceAt(start),
+      // None is shorter than an hour, so the one in which a young bot began is there as well.
+      candlesOf(interval, start - (start % hour), until),
+      end === undefined ? of(undefined) : priceAt(end),
+    ]).pipe(
+      map(([first, candles, last]) => {
+        if (!first) return [];
+        const each = Math.ceil(candles.length / mostDrawn);
+        const prices = candles.map(({ close }, i) => {
+          const next = candles[i + 1];
+          return next ? { time: next.time / 1000, price: close } : { time: until, price: last ?? close };
+        });
+        // Counted from the end: what it has come to is always there.
+        const drawn = prices.filter((_, i) => (prices.length - 1 - i) % each === 0);
+        return [{ time: start, price: first }, ...drawn].map(({ time, price }) => ({
+          time,
+          gain: price / first - 1,
+        }));
+      }),
+    );
+  },
+  // As long as the bot's own curve.
+  freshFor: 60_000,
+});
 
 export const useBTCPerformance = ({ enabled, ...span }: Span & { enabled: boolean }): readonly GainPoint[] =>
   useQuery({ ...btcGains(span), enabled }).data ?? [];

@@ -9,7 +9,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { botCounts, countBots } from '@/trade_api/bots/botCounts';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { botGroups } from '@/wallet/balances/balanceRecords';
+import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 const openBots = () =>
@@ -25,11 +25,13 @@ export const BotsLine = () => {
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
   const hasSome = groups.some(({ type, count }) => botGroups.has(type) && count);
-  const enabled = isActive && hasSome;
+  // Some bots lie among the earn products: only their count tells.
+  const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
+  const enabled = isActive && (hasSome || mayHaveSome);
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });
   const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: 60_000 });
   const count = counts && countBots(counts);
-  if (!hasSome || count === 0) return null;
+  if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (
     <TouchableOpacity onPress={openBots} style={style.bots}>
       <Text style={style.title}>

@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices } from '@/bot/card/life';
@@ -159,6 +160,10 @@ export const trailingOrder: BotFace = {
   next: undefined,
 };
 
+/** One-click positions stand among those of the futures account as well, where all losses are rounded up. */
+const roundingOf = ({ orderType }: ExchangeOrder) =>
+  orderType === ExchangeOrderType.futuresLite ? 'floor' : undefined;
+
 /** A futures position with its guards. */
 export const futuresTrade: BotFace = {
   tags: (bot) => {
@@ -172,7 +177,8 @@ export const futuresTrade: BotFace = {
   total: (bot) => {
     const order = bot.exchangeFSTOrder;
     const profit = hasPrices(bot) ? order?.totalProfit : undefined;
-    return order && gain($st('bot_card_total'), profit, bot.quote, order.totalProfitPercent);
+    const title = $st('bot_card_total');
+    return order && gain(title, profit, bot.quote, order.totalProfitPercent, roundingOf(bot));
   },
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
@@ -186,7 +192,13 @@ export const futuresTrade: BotFace = {
       money($st('bot_card_position'), held, bot.base),
       price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
       price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),
-      gain($st('bot_card_floating'), hasPrices(bot) ? order.unRealizedProfit : undefined, bot.quote),
+      gain(
+        $st('bot_card_floating'),
+        hasPrices(bot) ? order.unRealizedProfit : undefined,
+        bot.quote,
+        undefined,
+        roundingOf(bot),
+      ),
     ];
   },
   listFigures: undefined,

@@ -11,13 +11,10 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
-import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { GainLine, gainLineHeight, pointAt } from '../pieces/GainLine';
-
-const day = 86_400_000;
 
 /** Times and legend included: nothing jumps when the line comes. */
 export const lineChartHeight = gainLineHeight + 48;
@@ -30,12 +27,6 @@ interface Props {
   inDollars: boolean;
   isVisible: boolean;
 }
-
-/** Milliseconds. */
-const spanOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order'], days: number) => {
-  const end = isRunning || !closeTimestamp ? now() : closeTimestamp;
-  return { start: days ? end - days * day : timestamp, end };
-};
 
 const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
@@ -66,8 +57,12 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   });
   const points = data ? gainCurve(data, order, { isWholeLife: days === 0, inDollars }) : [];
   const [first, last] = [points[0], points.at(-1)];
-  const { start, end } = spanOf(order, days);
-  const bitcoin = useBTCPerformance({ start, end, enabled: isVisible });
+  // Both are held for the same time, to the minute.
+  const bitcoin = useBTCPerformance({
+    start: first?.time ?? 0,
+    end: order.isRunning ? undefined : last?.time,
+    enabled: isVisible && first !== undefined,
+  });
   const retry = () => {
     void refetch();
     // The figure above has probably failed with it.
