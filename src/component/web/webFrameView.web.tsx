@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+import { useImperativeHandle, useRef } from 'react';
+import { IsolatedFrame } from './IsolatedFrame';
 import type { WebFrameProps } from './WebFrame';
 
 const goPlainly = history.go.bind(history);
@@ -22,21 +23,5 @@ export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  const tell = useEffectEvent(onMessage);
-  useEffect(() => {
-    const hear = ({ source, data }: MessageEvent<unknown>) => {
-      if (source === frame.current?.contentWindow && typeof data === 'string') tell(data);
-    };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
-  }, []);
-  return (
-    <iframe
-      ref={frame}
-      src={url}
-      title={url}
-      sandbox="allow-scripts allow-forms allow-popups"
-      style={{ flex: 1, border: 0, width: '100%' }}
-    />
-  );
+  return <IsolatedFrame frame={frame} title={url} page={{ src: url }} onMessage={onMessage} />;
 };
