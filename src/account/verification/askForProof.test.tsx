@@ -86,6 +86,26 @@ test('who has no passkey at hand goes on with codes, whatever becomes of the fir
   expect(open.mock.calls).toMatchObject([[{ ...asked, ext: '' }], [{ ...asked, ext: 'other' }]]);
 });
 
+test('who has chosen codes can go back to the passkey, until the action is on its way', async () => {
+  const answer = new Subject<string>();
+  withdraw.mockReturnValue(answer);
+  open.mockReturnValue(asksFor('passkey', 'last'));
+  open.mockReturnValueOnce(asksFor('passkey', 'early')).mockReturnValueOnce(asksFor('email', 'codes'));
+  const told = prove('1');
+  const early = await stepOf('early');
+  act(() => early.verifyAnotherWay?.());
+  const codes = await stepOf('codes');
+  act(() => codes.verifyAnotherWay?.());
+  const last = await stepOf('last');
+  expect(pages()).toEqual(['main', 'PasskeyAuthPage']);
+  act(() => last.requestParams.verify({ params: 'proof' }));
+  act(() => last.verifyAnotherWay?.());
+  act(() => answer.next('sent'));
+  expect(told.next).toHaveBeenCalledExactlyOnceWith('sent');
+  expect(withdraw).toHaveBeenCalledOnce();
+  expect(open.mock.calls.map(([{ ext }]) => ext)).toEqual(['', 'other', '']);
+});
+
 test('an action that is still on its way closes no page of the next proof when it ends', async () => {
   const answer = new Subject<string>();
   withdraw.mockReturnValueOnce(answer);

@@ -42,10 +42,16 @@ export const askForProofOnce = <Result, Session>(
   Proof: Kind<Result, Session>,
   start: (session: Session, asked: Asked) => void,
   withoutPasskey = false,
+  /** Who proves it without a passkey may still change their mind. */
+  canComeBack = false,
 ): Observable<Result> =>
   new Observable((subscriber) => {
     const proof = {};
     let session: TransactionSession<Result> | undefined;
+    const verifyAnotherWay = () => {
+      // An action that is on its way would be done twice.
+      if (!session?.hasActed) subscriber.error(withoutPasskeyError);
+    };
     const end = () => {
       stopWaiting(proof);
       if (session) closeStepPage(session);
@@ -60,9 +66,9 @@ export const askForProofOnce = <Result, Session>(
         ...loansBesideIndicator(),
         biometricKeyMd5: digest,
         enablePasskey: canUseKey && !withoutPasskey,
-        requestVerifyData: (requestParams) => ask({ requestParams }),
-        requestPasskey: (requestParams) =>
-          ask({ requestParams, verifyAnotherWay: () => subscriber.error(withoutPasskeyError) }),
+        requestVerifyData: (requestParams) =>
+          ask({ requestParams, ...(canComeBack && { verifyAnotherWay }) }),
+        requestPasskey: (requestParams) => ask({ requestParams, verifyAnotherWay }),
         onSuccess: (result) => {
           end();
           subscriber.next(result);
@@ -121,20 +127,23 @@ const lockOf = (Proof: unknown) => {
  *
  *     askForProof(WithdrawSession, (session, { deviceInfo }) => session.start(withdrawal, deviceInfo));
  *
- * Who has no passkey at hand begins anew with codes. It ends without a value when the user leaves, or is another one. An
- * error tells with `isUnknown` whether the action may have happened all the same, as `change` wants to know.
+ * Who has no passkey at hand begins anew with codes, and can go back to it. It ends without a value when the user
+ * leaves, or is another one. An error tells with `isUnknown` whether the action may have happened all the same, as
+ * `change` wants to know.
  */
 export const askForProof = <Result, Session>(
   Proof: Kind<Result, Session>,
   start: (session: Session, asked: Asked) => void,
-): Observable<Result> =>
-  defer(() => {
+): Observable<Result> => {
+  const prove = (withoutPasskey: boolean): Observable<Result> =>
+    askForProofOnce(Proof, start, withoutPasskey, withoutPasskey).pipe(
+      catchError((error: unknown) =>
+        error === withoutPasskeyError ? prove(!withoutPasskey) : throwError(() => error),
+      ),
+    );
+  return defer(() => {
     // Nobody gets codes only to hear that none is taken.
     const lock = lockOf(Proof);
-    return lock ? throwError(() => lock) : askForProofOnce(Proof, start);
-  }).pipe(
-    catchError((error: unknown) =>
-      error === withoutPasskeyError ? askForProofOnce(Proof, start, true) : throwError(() => error),
-    ),
-    tap({ error: rememberLock(Proof) }),
-  );
+    return lock ? throwError(() => lock) : prove(false);
+  }).pipe(tap({ error: rememberLock(Proof) }));
+};

@@ -1,2 +1,2 @@
-/** The user wants to confirm in another way than with a passkey or biometrics. */
+/** The user would rather confirm without a passkey or biometrics, or with them after all. */
 export const withoutPasskeyError = new Error('withoutPasskey');

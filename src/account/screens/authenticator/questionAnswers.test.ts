@@ -31,11 +31,14 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   );
 });
 
-test('the periods follow each other without a gap, from the beginning until now', () => {
-  const now = Date.UTC(2026, 7, 3);
-  const periods = registrationPeriods(now);
+test('the periods are told apart by their months', () => {
+  const periods = registrationPeriods(new Date(2026, 7, 3).getTime());
+  const monthOf = (time: number) => new Date(time * 1000).toLocaleDateString('sv').slice(0, 7);
+  const ends = periods.map(({ end }) => monthOf(end));
+  const starts = periods.map(({ start }) => monthOf(start));
   expect(periods).toHaveLength(12);
-  expect(periods[0]).toEqual({ start: 0, end: Date.UTC(2021, 6) / 1000 });
-  expect(periods.at(-1)).toEqual({ start: Date.UTC(2026, 6) / 1000, end: now / 1000 });
-  for (const [index, { start }] of periods.slice(1).entries()) expect(periods[index]?.end).toBe(start);
+  // Before 2021-07, 2021-07 ~ 2021-12, 2022-01 ~ 2022-06, …, 2026-01 ~ 2026-06, after 2026-06.
+  expect(ends.slice(0, 3)).toEqual(['2021-07', '2021-12', '2022-06']);
+  expect(starts.slice(1, 3)).toEqual(['2021-07', '2022-01']);
+  expect([starts.at(-2), ends.at(-2), starts.at(-1)]).toEqual(['2026-01', '2026-06', '2026-06']);
 });

@@ -55,7 +55,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
           verify(answer);
         }}
       />
-      {verifyAnotherWay && <LinkButton text={st('verify_use_biometrics')} onPress={verifyAnotherWay} />}
+      {verifyAnotherWay && <LinkButton text={st('verify_other_way')} onPress={verifyAnotherWay} />}
       <Text style={style.note}>{st('verify_never_share')}</Text>
       {children}
     </VerifyLayout>

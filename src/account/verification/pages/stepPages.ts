@@ -9,7 +9,7 @@ import { changePages } from './changePages';
 /** What the page of a transaction's step is opened with. */
 export interface StepPageParams {
   requestParams: StepRequest;
-  /** For passkeys and biometrics: the user would rather confirm in another way. */
+  /** From passkeys and biometrics to codes, and back: the user would rather confirm in the other way. */
   verifyAnotherWay?: () => void;
 }
 

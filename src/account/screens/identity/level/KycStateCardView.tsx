@@ -80,6 +80,7 @@ const styles = createStyles((t) => ({
     minHeight: 94,
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
     gap: 12,
     padding: 16,
