@@ -81,7 +81,7 @@ export const calcTravelRuleCoinWithdrawThreshold = (
   const { exceed_threshold_usd, trade_price, amount } = threshold ?? {};
   if (![exceed_threshold_usd, trade_price, amount].every(Number)) return '--';
   const units = new SafeDecimal(exceed_threshold_usd).div(trade_price ?? 1).times(amount ?? 1);
-  return $num(units.toNumber(), { coin });
+  return $num(units.toNumber(), { coin, precision: 8 });
 };
 
 /** Why the rule's service said no: a title, and perhaps more. */

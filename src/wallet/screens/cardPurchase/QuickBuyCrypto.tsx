@@ -45,13 +45,6 @@ import { useQuickBuyFiat } from './useQuickBuyFiat';
 
 const beyondLimits = new Set([511002, 511005, 511006]);
 
-/** What the card takes of a payment of about this amount. Who has no card yet is told what any card costs. */
-const useFeeShare = (amount: string | undefined, fiat: string) => {
-  const { list, error, chosen } = useCardChoice();
-  const cardId = list || error ? (chosen?.id ?? '') : undefined;
-  return useCardFee(amount, fiat, cardId, { isTyped: true });
-};
-
 const Purchase = () => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
@@ -73,7 +66,7 @@ const Purchase = () => {
   const showLimits = useAmountLimitNotice();
 
   const rate = price.data;
-  const fee = useFeeShare(roughPayment(text, mode, rate), fiat);
+  const fee = useCardFee(roughPayment(text, mode, rate), fiat, useCardChoice().feeOf, { isTyped: true });
   const { min, max } = limits.data ?? {};
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
   const unit = mode === 'fiat' ? fiat : coin;

@@ -38,10 +38,10 @@ const ChooseCard = () => {
     selectedCardId,
   } = useParams('QuickBuyCryptoChooseCard') ?? {};
   const isActive = usePageActive();
-  const { list, error, refetch, chosen, choose } = useCardChoice(selectedCardId);
+  const { list, error, refetch, chosen, choose, feeOf } = useCardChoice(selectedCardId);
   usePageGoBack(() => DataReportTool.report('bank_card_choose_click', { click_action: 'back' }));
   const bind = useNavToBindCard(({ id }) => choose(id));
-  const fee = useCardFee(amount, currency, chosen?.id).data?.fee;
+  const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>

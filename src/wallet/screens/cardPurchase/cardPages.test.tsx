@@ -60,7 +60,7 @@ test('an amount is checked before anything is asked, and what is missing is name
 });
 
 const openPayment = async () => {
-  const [{ card_id: selectedCardId }] = (await ask('/fiatUnionHost/card/list')).list.toReversed();
+  const selectedCardId = (await ask('/fiatUnionHost/card/list')).list.at(-1)?.card_id;
   return openPageForTests(pages, 'QuickBuyCryptoChooseCard', {
     amount: '100',
     currency: 'USD',
@@ -68,6 +68,12 @@ const openPayment = async () => {
     selectedCardId,
   });
 };
+
+test('who has no card yet is told what comes of a payment, as on the page before', async () => {
+  await openPayment();
+  await screen.findByText('≈ 97.0297 USDT');
+  expect(screen.getByRole('button', { name: 'Add a card' })).toBeTruthy();
+});
 
 test.each([
   ['4242 4242 4242 4242', 'The coins are yours'],

@@ -14,11 +14,14 @@ export const useCardChoice = (startId?: string) => {
   // Another page may have chosen since.
   const chosenId = choice ?? StorageUtils.getString(storedAs);
   const good = data?.filter(canPay);
+  const chosen = good?.find(({ id }) => id === chosenId) ?? good?.[0];
   return {
     list: data,
     error,
     refetch,
-    chosen: good?.find(({ id }) => id === chosenId) ?? good?.[0],
+    chosen,
+    /** The card whose fee is told. Who has none yet is told what any card costs. */
+    feeOf: data || error ? (chosen?.id ?? '') : undefined,
     choose: (id: string) => {
       setChosen(id);
       StorageUtils.setString(storedAs, id);
