@@ -4,7 +4,7 @@ import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
 
-// Exits of one-click positions as their service keeps them, and phones the last ones. Prices are the pair's own.
+// Exits of one-click positions as their service keeps them. Prices are the pair's own.
 
 const modes = {
   price: 'simple_price',
@@ -57,7 +57,7 @@ export const keptPart = (exit: Exit) => {
   };
 };
 
-/** The way back, for both forms. What phones keep may have a mode, and no value yet. */
+/** The way back, for both forms. Other clients can keep a mode without a value. */
 const readExit = (mode: ExitMode, kept: Data): Exit => {
   const empty = noExits[mode === 'tp' ? 0 : 1];
   const by = ways.find((way) => modes[way] === kept.mode) ?? 'price';

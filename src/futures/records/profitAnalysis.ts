@@ -10,8 +10,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
-export const isBrowser = typeof window !== 'undefined' && typeof document !== 'undefined';
-
 /** In whole seconds; it ends before `endTime`. */
 export interface Period {
   beginTime: number;
@@ -32,12 +30,8 @@ export const getStatTimeRange = (choice: PeriodChoice): Period => {
   return { beginTime: today().subtract(days, 'day').unix(), endTime: today().unix() };
 };
 
-const day = 86_400;
-/** Daily candles begin at midnight UTC: elsewhere the day that is meant begins with the next one. */
-const toCandleDays = ({ beginTime, endTime }: Period, inBrowser = isBrowser): Period =>
-  new Date(beginTime * 1000).getTimezoneOffset() === 0
-    ? { beginTime, endTime }
-    : { beginTime: beginTime + day, endTime: inBrowser ? endTime : endTime + day };
+/** Daily candles begin at midnight UTC, wherever the phone is: the one of the same date is meant. */
+const candleTimeOf = (midnight: number) => midnight + dayjs.unix(midnight).utcOffset() * 60;
 
 export interface BenchmarkDay extends Candle {
   /** The change since the period began: 0.0123 is 1.23 %. */
@@ -108,7 +102,7 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
   const { beginTime, endTime } = getStatTimeRange(choice);
   const totals = useQuery(profitTotals);
   const days = useQuery(profitDays({ beginTime, endTime }));
-  const candles = toCandleDays({ beginTime, endTime });
+  const firstCandle = candleTimeOf(beginTime);
   const benchmark = useQuery({
     key: ['futuresProfit', 'benchmark', coin, beginTime, endTime],
     ask: () =>
@@ -117,9 +111,9 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
         base: coin,
         quote: 'USDT',
         interval: '1d',
-        start: candles.beginTime,
-        end: candles.endTime,
-      }).pipe(map((rows) => formatKLineData(rows, candles.beginTime))),
+        start: firstCandle,
+        end: candleTimeOf(endTime),
+      }).pipe(map((rows) => formatKLineData(rows, firstCandle))),
   });
   const sum = days.data?.reduce((total, { amount }) => total.plus(amount), new SafeDecimal(0));
   return {

@@ -152,7 +152,9 @@ export const OpeningFoot = (props: Props) => {
     ];
   };
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
-  const problem = sides.map(exitProblem).find(Boolean);
+  const problems = sides.map(exitProblem);
+  // Exits by price fit one direction only: with a button for each, that is no fault.
+  const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const button = (opened: CustomOrderSide) => {
     const title = props.titles[opened === 'BUY' ? 0 : 1];
