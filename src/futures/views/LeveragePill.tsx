@@ -1,13 +1,8 @@
-import { accountInfo } from '@/account/state/accountInfo';
-import { useSlice } from '@/base/store/useSlice';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
-import { useQuery } from '@/network/query/useQuery';
-import { allLeverageTiers } from '../pair/allLeverageTiers';
+import { useMaxLeverages } from '../pair/useMaxLeverages';
 
-/** The highest leverage of a perpetual. Only those with a futures account may ask for it. */
+/** The highest leverage of a perpetual. */
 export const LeveragePill = ({ symbol }: { symbol: string }) => {
-  const mayAsk = useSlice(accountInfo).isEnableManualAccount === true;
-  const { data } = useQuery({ ...allLeverageTiers, enabled: mayAsk });
-  const highest = data?.[symbol]?.maxLeverage;
-  return mayAsk && highest !== undefined && <SymbolTag text={`${highest}x`} />;
+  const highest = useMaxLeverages()(symbol);
+  return highest !== undefined && <SymbolTag text={`${highest}x`} />;
 };

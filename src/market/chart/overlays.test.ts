@@ -18,8 +18,6 @@ test.each([
   [false, [], false, false, 'all'],
 ])('futures %s, bots %j, manual %s: shown %s, %s', (isFuture, botIds, isManualShown, isShown, kind) => {
   expect(getPlacedOrderDisplay({ isFuture, botIds, isManualShown })).toEqual({ isShown, kind });
-  const off = getPlacedOrderDisplay({ isFuture, botIds, isManualShown, isOrderDisplayOn: false });
-  expect(off.isShown).toBe(isFuture && isShown);
 });
 
 test('the chosen bots are kept by user, market and pair', () => {

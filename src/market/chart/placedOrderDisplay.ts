@@ -10,21 +10,14 @@ interface Choice {
   /** The bots that the user chose for the pair; nothing before the first choice. */
   botIds?: string[];
   isManualShown: boolean;
-  /** Spot charts have a switch above both kinds. */
-  isOrderDisplayOn?: boolean;
 }
 
 /** Before the user has chosen, a spot chart shows the orders of all bots and a futures chart those of none. */
-export const getPlacedOrderDisplay = ({
-  isFuture,
-  botIds,
-  isManualShown,
-  isOrderDisplayOn = true,
-}: Choice) => {
+export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: Choice) => {
   const isBotShown = botIds ? botIds.length > 0 : !isFuture;
   const single = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;
   return {
-    isShown: (isBotShown || isManualShown) && (isFuture || isOrderDisplayOn),
+    isShown: isBotShown || isManualShown,
     kind: isBotShown === isManualShown ? PlacedOrderStrategyIdType.all : single,
   };
 };

@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { spotSymbolFormatter } from '../catalogue/SymbolFormatter';
+import { futureSymbolFormatter, spotSymbolFormatter } from '../catalogue/SymbolFormatter';
 import { type Ticker, toTicker } from '../ticker/Ticker';
 import { useTickerRank } from './useTickerRank';
 
@@ -13,14 +13,17 @@ const mapOf = (tickers: Ticker[]) => new Map(tickers.map((ticker) => [ticker.sym
 const catalogueOf = (coins: string[]) => {
   const decimals = { price_precision: 2, amount_precision: 2, cost_precision: 2 };
   const records = coins.map((base) => ({ symbol: `${base}/USDT`, base, quote: 'USDT', ...decimals }));
-  return { symbolMap: new Map(spotSymbolFormatter.format(records).map((pair) => [pair.symbol, pair])) };
+  const perpetuals = records.filter(({ base }) => base.endsWith('.PERP'));
+  const pairs = [...spotSymbolFormatter.format(records), ...futureSymbolFormatter.format(perpetuals)];
+  return { symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])) };
 };
 
-test('ranks plain listed pairs by their change, and keeps the list while its tickers stay', () => {
+test('ranks plain listed spot pairs by their change, and keeps the list while its tickers stay', () => {
   const coins = Array.from({ length: 25 }, (_, place) => tickerOf(`C${place}`, (place + 1) / 100));
   const [still, leveraged, unlisted] = [tickerOf('STILL'), tickerOf('BTC3M', 9), tickerOf('GONE', 9)];
-  const data = catalogueOf([...coins, still, leveraged].map(({ base }) => base));
-  const all = [...coins, still, leveraged, unlisted];
+  const perpetual = tickerOf('C0.PERP', 9);
+  const data = catalogueOf([...coins, still, leveraged, perpetual].map(({ base }) => base));
+  const all = [...coins, still, leveraged, unlisted, perpetual];
   const { result, rerender } = renderHook(
     ({ descending, tickers }) => useTickerRank(descending, tickers, data),
     { initialProps: { descending: true, tickers: mapOf(all) } },

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
 import type { Ticker } from '../ticker/Ticker';
 
@@ -9,9 +10,12 @@ type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
 
 const changeOf = ({ changePercent }: Ticker) => changePercent || 0;
 
+/** Perpetuals that were watched elsewhere stand among the tickers, too: as doubles, and with the prices of then. */
+const isRanked = (symbol?: ExchangeSymbol) => symbol?.isLeverage === false && symbol.isSpot !== false;
+
 const rank = (descending: boolean, tickers: Tickers, { symbolMap }: SymbolData): readonly Ticker[] =>
   [...tickers.values()]
-    .filter(({ base, quote }) => symbolMap.get(`${base}/${quote}`)?.isLeverage === false)
+    .filter(({ base, quote }) => isRanked(symbolMap.get(`${base}/${quote}`)))
     .toSorted((a, b) => (descending ? changeOf(b) - changeOf(a) : changeOf(a) - changeOf(b)))
     .slice(0, places);
 

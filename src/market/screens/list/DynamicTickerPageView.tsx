@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicTickerTips } from '../listing/warning/DynamicTickerTips';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
@@ -44,6 +45,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
+  const maxLeverageOf = useMaxLeverages(isFutures);
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const keepOffset = useKeptOffset(list);
   const sort = (next: ListSorting) => {
@@ -63,7 +65,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           ref={list}
           {...keepOffset}
           data={sorted}
-          extraData={[focused, dynamicSortKey, futuresIndexMap]}
+          extraData={[focused, dynamicSortKey, futuresIndexMap, maxLeverageOf]}
           keyExtractor={({ symbol }) => symbol}
           maintainVisibleContentPosition={{ disabled: true }}
           renderItem={({ item }) => (
@@ -72,6 +74,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
               focused={focused}
               dynamicSortKey={dynamicSortKey}
               futuresIndex={futuresIndexMap.get(item.symbol)}
+              maxLeverage={maxLeverageOf(item.symbol)}
               hideStar={isPicks}
               onPress={openPair}
               onLongPress={favMenus.length ? openMenu : undefined}

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { EXCHANGE_VELKOR_SWAP } from '@/market/quotation/exchanges';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
@@ -16,7 +16,7 @@ export const useFuturesIndexMap = ({ symbolList, enable }: Question): ReadonlyMa
   const pairs = enable
     ? symbolList
         .filter(({ symbolType }) => symbolType === ExchangeSymbolType.future_perpetual)
-        .map(({ base, quote }) => ({ base, quote, market: EXCHANGE_VELKOR_SWAP }))
+        .map(({ base, quote }) => ({ base, quote, market: getDefaultExchange() }))
     : [];
   const indexes = useFuturesIndexes(pairs, enable, refreshInterval);
   return new Map(indexes.map((index) => [index.symbol, index.next_funding_rate]));

@@ -13,7 +13,6 @@ import type { TradeMark } from './canvas/tradeMarks';
 import { useKlineSetup } from './useKlineSetup';
 import { useTheme } from '@/base/theme/styles';
 import { buildHandleLines, type HandleLine, type PlacedOrder } from '../../chart/handleLines';
-import { useIndicatorData } from '../../chart/indicatorSetting';
 import { priceText } from '../../chart/priceText';
 import { klineColors } from './klineColors';
 
@@ -26,17 +25,16 @@ export interface PriceMarks {
   trades?: TradeMark[];
 }
 
-/** The price lines of a chart, as far as the user wants to see them. */
+/** The price lines of a chart. */
 const useHandleLines = (marks: PriceMarks, precision: number): HandleLine[] => {
   const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
   const translate = useStr();
   const theme = useTheme();
-  const { showOrderInfo, showPositions, showSpotPositionsPrice } = useIndicatorData();
   return buildHandleLines({
-    placedOrders: showOrderInfo ? placedOrders : undefined,
-    positionLimitLines: showPositions ? positionLimitLines : undefined,
+    placedOrders,
+    positionLimitLines,
     placedOrderLines,
-    averagePrice: showSpotPositionsPrice ? averagePrice : undefined,
+    averagePrice,
     colors: klineColors(theme),
     formatPrice: (price) => priceText(price, precision),
     translate,
@@ -69,7 +67,7 @@ interface Props extends PriceMarks {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The live candle chart of a pair, with what the user has chosen to see on it. It fills its place. */
+/** The live candle chart of a pair, with what its owner marks on it. It fills its place. */
 export const VelkorKlineView = (props: Props) => {
   const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, span, precision, isActive = true } = props;
   const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
@@ -99,12 +97,9 @@ export const VelkorKlineView = (props: Props) => {
   useEffect(() => view?.updateHandleLine({ data: lines }), [view, lines]);
   const { trades } = props;
   const { increase: buy, decrease: sell } = useTheme();
-  const { showPositions } = useIndicatorData();
-  // What others have done on a feed of their own are no positions of the user.
-  const shownTrades = showPositions || feed ? trades : undefined;
   useEffect(
-    () => view?.updateTrades({ trades: shownTrades ?? [], colors: { buy, sell } }),
-    [view, shownTrades, buy, sell],
+    () => view?.updateTrades({ trades: trades ?? [], colors: { buy, sell } }),
+    [view, trades, buy, sell],
   );
 
   const [id = ''] = base.split('.');
@@ -120,7 +115,7 @@ export const VelkorKlineView = (props: Props) => {
       onRetry={reload}
       onReady={setView}
       onLoadMore={loadMore}
-      trades={shownTrades}
+      trades={trades}
       style={style}
     />
   );

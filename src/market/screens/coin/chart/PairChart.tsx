@@ -12,6 +12,7 @@ import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { useIndicatorData } from '@/market/chart/indicatorSetting';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { idleCallback } from '@/market/quotation/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
@@ -33,6 +34,14 @@ const { View: OwnMarks } = lazyView(
   { name: 'ownMarks' },
 );
 
+/** What the user wants to see of it. The switches of spot charts are others, by which their marks are asked for. */
+const useShownMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
+  const { showOrderInfo, showPositions } = useIndicatorData();
+  if (isSpot) return marks;
+  const { placedOrders, ...positions } = marks;
+  return { ...(showOrderInfo && { placedOrders }), ...(showPositions && positions) };
+};
+
 interface Props {
   symbol: ExchangeSymbol;
   /** Of the candles, without the intervals above them. */
@@ -51,6 +60,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
   const { precision } = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const { markPrice } = useChosenMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
+  const shownMarks = useShownMarks(marks, isSpot);
   const candles = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
@@ -63,7 +73,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
       <View style={{ height: chartHeight }}>
         {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
-          {...marks}
+          {...shownMarks}
           placedOrderLines={
             markPrice
               ? [{ price: markPrice, label: st('coin_market_mark_price'), color: secondary }]

@@ -27,6 +27,8 @@ interface Props {
   dynamicSortKey: DynamicSortKey;
   /** The next funding rate, where the last column tells it. */
   futuresIndex?: number;
+  /** Of a perpetual, where it is known. */
+  maxLeverage?: number;
   /** All rows of the list are favourites, which need no star. */
   hideStar?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
@@ -35,7 +37,7 @@ interface Props {
 
 /** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
 export const TickerItem = ({ symbol, focused, ...props }: Props) => {
-  const { dynamicSortKey, futuresIndex, hideStar = false, onPress, onLongPress } = props;
+  const { dynamicSortKey, futuresIndex, maxLeverage, hideStar = false, onPress, onLongPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
@@ -57,6 +59,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
           {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
         </SymbolName>
         <VolumeText ticker={ticker}>
+          {maxLeverage !== undefined && ` · ${maxLeverage}x`}
           {symbol.isLeverage && <Text style={style.mark}>{`  ${st('market_leveraged')}`}</Text>}
           {isClosed && <Text style={style.mark}>{`  ${st('market_closed')}`}</Text>}
         </VolumeText>

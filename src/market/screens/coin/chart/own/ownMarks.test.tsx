@@ -14,6 +14,7 @@ import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { changeIndicatorSetting } from '@/market/chart/indicatorSetting';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import type { Data } from '@/trade_api/orders/fields';
@@ -58,6 +59,8 @@ test('a spot order is drawn while it is open, beside what the coin has cost; not
     createCustomOrder({ ...pair, type, side: 'buy', price: '40000', amount: '0.01' }),
   );
   const line = { price: 40_000, side: 'buy' };
+  // Futures charts have a switch of their own.
+  changeIndicatorSetting({ showOrderInfo: false });
   const { rerender } = open(pairForTests('BTC/USDT'));
   await waitFor(() => expect(shown().placedOrders).toContainEqual(line));
   await waitFor(() => expect(Number(shown().averagePrice)).toBeGreaterThan(0));

@@ -44,14 +44,13 @@ const chosenOf = (
 /** The user's open orders in a spot pair, and what its coin has cost on average. */
 export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
-  const { showOrderInfo, showSpotBotOrderInfo, showSpotManualOrderInfo } = useIndicatorData();
+  const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [chosenBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
   const botIds = showSpotBotOrderInfo ? chosenBots : [];
   const { isShown, kind } = getPlacedOrderDisplay({
     isFuture: false,
     botIds,
     isManualShown: showSpotManualOrderInfo,
-    isOrderDisplayOn: showOrderInfo,
   });
   const includeStrategy = kind !== manual;
   const { data: orders } = useQuery({
@@ -61,7 +60,8 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   });
 
   // It is kept in dollars.
-  const [, averagePrice] = useCoinOverViewData(dollarCoinsFor('price').includes(quote) ? base : undefined);
+  const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
+  const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
   const ids = orders?.map(({ id }) => id).join();
   const lastIds = useRef(ids);
   useEffect(() => {

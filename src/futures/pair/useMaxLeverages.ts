@@ -1,0 +1,11 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/base/store/useSlice';
+import { useQuery } from '@/network/query/useQuery';
+import { allLeverageTiers } from './allLeverageTiers';
+
+/** The highest leverage of each perpetual, by its key. Only those with a futures account may ask for it. */
+export const useMaxLeverages = (isWanted = true) => {
+  const mayAsk = useSlice(accountInfo).isEnableManualAccount === true;
+  const { data } = useQuery({ ...allLeverageTiers, enabled: mayAsk && isWanted });
+  return (symbol: string) => (mayAsk && isWanted ? data?.[symbol]?.maxLeverage : undefined);
+};
