@@ -1,9 +1,10 @@
-import { concat, defer, every, from, type Observable, of, switchMap } from 'rxjs';
+import { concat, defer, every, from, type Observable, of, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { PriceWarning } from '../grid/compliance';
+import { report } from '@/network/report/analytics';
+import type { PriceNonComplianceType, PriceWarning } from '../grid/compliance';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
 
 /** However it is closed, the bot doesn't start. */
@@ -21,9 +22,23 @@ const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
     { ifLeft: false },
   );
 
+/** The prices to which users go back, as analytics know them. */
+const priceNames: Record<PriceNonComplianceType, string> = {
+  topNonCompliance: 'price_range_top_price',
+  bottomNonCompliance: 'price_range_bottom_price',
+  rangeNonCompliance: 'price_range_price',
+  triggerPriceNonCompliance: 'trigger_price',
+  tpNonCompliance: 'tp',
+  slNonCompliance: 'sl',
+};
+
 const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   defer(() => from(import('../screens/create/askPriceWarning'))).pipe(
     switchMap(({ askPriceWarning }) => askPriceWarning(warning, currentPrice)),
+    tap((isKept) => {
+      const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];
+      if (!isKept) report(`create_order_modify_${name}`);
+    }),
   );
 
 /**

@@ -1,8 +1,11 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { report } from '@/network/report/analytics';
 import { checkGFCreateOrderLimit } from './checkPrices';
+
+vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 
 const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 200, bottom: 150 };
 
@@ -36,6 +39,7 @@ test('a far price that is changed ends it', async () => {
   const changed = ask({ stopLoss: 9 });
   await tap(/stop-loss/i, 'Change it');
   await waitFor(() => expect(changed).toEqual([false]));
+  expect(report).toHaveBeenCalledExactlyOnceWith('create_order_modify_sl');
 });
 
 test('a moving grid outside its range is told, and does not start', async () => {

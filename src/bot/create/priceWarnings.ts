@@ -68,8 +68,11 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
       const isNeutral = trend === GridFuturesTrend.no_trend;
       const { stopLoss, stopLossHigh } = prices;
       // The upper stop of a neutral grid ends it like that of a short one, the lower like that of a long one.
-      if (isNeutral && isPositive(stopLossHigh))
-        found.push(slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short }));
+      const upper =
+        isNeutral && isPositive(stopLossHigh)
+          ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
+          : undefined;
+      if (upper) found.push({ ...upper, isUpper: true });
       if (isPositive(stopLoss))
         found.push(
           slPriceCheck({

@@ -1,6 +1,10 @@
+import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { report } from '@/network/report/analytics';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
+import { StopSellModel } from '@/trade_api/botTerms';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { formTermsOf } from './formTerms';
 
@@ -26,7 +30,19 @@ const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult)
   return { coins, quote };
 };
 
+/** In which coin the stops of a coin-margined grid pay: "b" is its own, "u" are dollars. */
+const reportStopCoins = ({ gridProParam: sent }: OrderRequest, { orderData }: CreationResult) => {
+  const bot = isRecord(orderData) ? convertToExchangeOrder(orderData) : undefined;
+  if (!bot || !isPureCMModeByOrder(bot)) return;
+  const stops = { tp: sent?.profit_stop_sell_model, sl: sent?.loss_stop_sell_model };
+  for (const [stop, model] of Object.entries(stops)) {
+    const coin = model === StopSellModel.TO_QUOTE ? 'b' : 'u';
+    if (model) report(`futures_gridbot_create_${stop}_settle${coin}`, { source: 'app' });
+  }
+};
+
 export const reportCreation = (request: OrderRequest, result: CreationResult) => {
   const { coins, quote } = pairOf(request, result);
   DataReportTool.reportBotCreateEvent(coins, quote, result.orderType, request.copyType === 'ai');
+  reportStopCoins(request, result);
 };

@@ -19,6 +19,8 @@ export type PriceNonComplianceType = keyof typeof PriceNonComplianceType;
 export interface PriceWarning {
   type: PriceNonComplianceType;
   reason: string;
+  /** Of the two stop-losses of a neutral grid, it is about the upper one. */
+  isUpper?: boolean;
 }
 
 /** So many times the current price is far above it; the same part of it is far below. */

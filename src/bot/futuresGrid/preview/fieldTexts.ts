@@ -27,6 +27,8 @@ interface Side {
   limitPrice?: Numeric;
   limitHighPrice?: Numeric;
   precision?: number;
+  /** Where it closes at a limit, the price for which it waits is told, too. */
+  isWhole?: boolean;
   $num: WriteNumber;
 }
 
@@ -41,8 +43,12 @@ export const getTPOrSLStr = (side: Side): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num } = side;
   const trigger = (value?: Numeric) =>
     isPositive(value) ? $num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
-  const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
-    isPositive(limit) ? $num(limit, { precision: 'default' }) : trigger(value);
+  const limited = (limit: Numeric | undefined, value: Numeric | undefined) => {
+    if (!isPositive(limit)) return trigger(value);
+    return side.isWhole
+      ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })
+      : trigger(limit);
+  };
   const isNeutral = trend === GridFuturesTrend.no_trend;
   if (stopType === GridStopType.price && isNeutral && type === 'tp')
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
@@ -65,8 +71,8 @@ export const getTPOrSLStr = (side: Side): string => {
 };
 
 /** At what a grid ends with a gain and with a loss; empty where it has no such end. */
-export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
-  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num };
+export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber, isWhole = false) => {
+  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, isWhole, $num };
   return {
     takeProfit: getTPOrSLStr({
       ...about,

@@ -37,6 +37,16 @@ test('what another exchange lends on starts only after a yes to its terms', asyn
   expect(answers).toEqual([true]);
 });
 
+test.each([
+  ['TO_QUOTE', '90 USDT'],
+  ['TO_USDT', '90 USDT · Sell everything for USDT'],
+  ['NOT_SELL', '90 USDT · Keep the coins as they are'],
+])('a stop that ends with %s reads "%s"', (closeSellModelLossStop, text) => {
+  const form = { ...gridForTests, stopLostPrice: '90', closeSellModelLossStop };
+  const { rows } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
+  expect(rows.at(-1)?.value).toBe(text);
+});
+
 test('a grid that would begin outside its range says so', () => {
   const notes = (currentPrice: number) => {
     const form = { ...gridForTests, currentPrice };

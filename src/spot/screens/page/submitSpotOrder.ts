@@ -27,6 +27,7 @@ import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
+import { tradeInParts } from './tradeInParts';
 
 export type SpotChoice = Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'>;
 
@@ -76,9 +77,10 @@ export const checkMarketOrder = (
     quantity: amount,
     quantityType: side === 'BUY' ? 'quote' : 'base',
     tradeType: 'spot',
-    actionTypes: ['limit'],
+    actionTypes: ['limit', 'grid'],
     onRecommendAction: (way) => {
       DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
+      if (way === 'grid') tradeInParts({ symbol, side, amount });
       if (way !== 'limit') return;
       SetAppPreferences('spotOrderType', 'LIMIT');
       onLimit();

@@ -89,6 +89,7 @@ export const FuturesStops = ({ value, onChange, subject, trend, shown, coin }: P
       limitPrice: stop.limitPrice,
       limitHighPrice: stop.limitHighPrice,
       precision: shown.precision,
+      isWhole: true,
       $num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>

@@ -1,9 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { StopSellModel } from '@/trade_api/botTerms';
 import { futuresGridBot } from './futuresGridBot';
-import type { ChosenFuturesGrid } from './futuresGridRequest';
+import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
+import { futuresGridSummary } from './futuresGridSummary';
 import { kinds } from './kind';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
@@ -12,22 +15,52 @@ const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
 const terms = { least: '10', most: '1000', liquidationPrices: { up: '0', down: '35000' } };
 
+const grid: ChosenFuturesGrid = {
+  tab: 'long',
+  range: { bottom: '40000', top: '80000', row: '20' },
+  gridType: 'arithmetic',
+  leverage: 3,
+  invest: '100',
+  extraMargin: '',
+  trigger: '',
+};
+
 test('a grid that would be liquidated before its stop-loss is not sent', () => {
   const requestWith = (price: string) => {
-    const grid: ChosenFuturesGrid = {
-      tab: 'long',
-      range: { bottom: '40000', top: '80000', row: '20' },
-      gridType: 'arithmetic',
-      leverage: 3,
-      invest: '100',
-      extraMargin: '',
-      trigger: '',
-      stopLoss: { stop_type: GridStopType.price, price },
-    };
-    const bot = futuresGridBot(grid, { kind, symbol, shown: symbol, terms });
-    return bot.build({ ...grid, ...terms, price: '50000', isClosed: false });
+    const chosen = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
+    const bot = futuresGridBot(chosen, { kind, symbol, shown: symbol, terms });
+    return bot.build({ ...chosen, ...terms, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
   expect(() => requestWith('30000')).toThrow(expect.objectContaining({ message }));
+});
+
+test('what is confirmed tells all that was chosen for its stops', () => {
+  const stops = {
+    takeProfit: {
+      stop_type: GridStopType.price_limit,
+      price: '90000',
+      limitPrice: '89900',
+      profitStopSellModel: StopSellModel.TO_USDT,
+    },
+    stopLoss: {
+      stop_type: GridStopType.price,
+      price: '45000',
+      delay: '10',
+      lossStopSellModel: StopSellModel.TO_QUOTE,
+    },
+  };
+  const told = (pair: ExchangeSymbol) => {
+    const { rows } = futuresGridSummary(
+      { gridProParam: futuresGridRequest(kind.type, { ...grid, ...stops }, pair, '60000') },
+      { symbol: pair, shown: pair },
+    );
+    return rows.slice(-2).map(({ value }) => value);
+  };
+  expect(told(symbol)).toEqual(['90,000, limit 89,900', '45,000, held for 10 s']);
+  expect(told(pairForTests('ETH.PERP/BTC'))).toEqual([
+    '90,000, limit 89,900 · paid in USDT',
+    '45,000, held for 10 s · paid in BTC',
+  ]);
 });

@@ -6,9 +6,9 @@ import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import { CateType, GridFuturesCustomType, StopSellModel } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 interface Pair {
   symbol: ExchangeSymbol;
@@ -24,6 +24,22 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
     { title: $st('futures_grid_split_orders'), share: orders },
     { title: $st('grid_futures_dynamic_margin'), share: margin },
   ];
+};
+
+/** At what a new bot ends, with all that was chosen for that. Where it counts in a coin, it can pay dollars instead. */
+export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
+  const { takeProfit, stopLoss } = stopsOf(grid, num, true);
+  const whole = (text: string, delay?: number, sellModel?: string) => {
+    const lasting =
+      text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;
+    if (!text || quote === 'USDT') return lasting;
+    const coin = sellModel === StopSellModel.TO_USDT ? 'USDT' : quoteDisplay;
+    return `${lasting} · ${$st('futures_grid_stop_paid', { coin })}`;
+  };
+  return {
+    takeProfit: whole(takeProfit, grid.profitStopDelay, grid.profit_stop_sell_model),
+    stopLoss: whole(stopLoss, grid.lossStopDelay, grid.loss_stop_sell_model),
+  };
 };
 
 /** The request of a futures grid, read as the bot that it makes: so it is shown as the running bot will be. */
@@ -42,7 +58,7 @@ export const futuresGridSummary = (
   const price = (value?: Numeric) => num(value, { precision: shown.precision, subscriptZeros: true });
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
-  const { takeProfit, stopLoss } = stopsOf(grid, num);
+  const { takeProfit, stopLoss } = sentStops(grid, symbol);
   const notes = () => {
     // A hedged one owes no more than it holds: there is nothing to be liquidated.
     if (isHedged) return [];

@@ -6,6 +6,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { Advanced } from '../pieces/Advanced';
 import { FormRow } from '../pieces/FormRow';
 import { SwitchRow } from '../pieces/SwitchRow';
@@ -93,6 +94,15 @@ export const GridAdvanced = (props: Props) => {
               value: BotOrderCloseModel.TO_QUOTE,
               label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
             },
+            // Who counts in another coin can end with dollars, as when closing by hand.
+            ...(isDollar(symbol.quote)
+              ? []
+              : [
+                  {
+                    value: BotOrderCloseModel.TO_USDT,
+                    label: st('grid_create_close_quote', { coin: 'USDT' }),
+                  },
+                ]),
             { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
           ]}
         />

@@ -32,8 +32,10 @@ export const gridRows = (
     const lasting = isPositive(textOf(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
-    const keeps = closeModel === BotOrderCloseModel.NOT_SELL;
-    return keeps ? `${lasting} · ${$st('grid_create_close_keep')}` : lasting;
+    if (closeModel === BotOrderCloseModel.NOT_SELL) return `${lasting} · ${$st('grid_create_close_keep')}`;
+    return closeModel === BotOrderCloseModel.TO_USDT
+      ? `${lasting} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
+      : lasting;
   };
   const { leverage, profit_per_grid: profit } = sent;
   // Whoever borrows nothing sends a leverage of 1, which says nothing.

@@ -1,14 +1,19 @@
 import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
-import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
+import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { convertHedgeGrid, type HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import {
+  convertFuturesGrid,
+  convertHedgeGrid,
+  type HedgeGridSide,
+} from '@/trade_api/orders/kinds/futuresGrids';
+import { sentStops } from '../futuresGrid/futuresGridSummary';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (
@@ -37,9 +42,9 @@ export const hedgeSummary = (
     ...(margin.amount.greaterThan(0) ? [margin] : []),
   ];
   const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
-  const stopText = (type: 'tp' | 'sl', stopType: string, triggeredValue?: Numeric) =>
-    getTPOrSLStr({ type, trend: 'long', stopType, triggeredValue, precision: symbol.precision, $num: num });
-  const stopLoss = stopText('sl', hedge.loss_stop_type, hedge.loss_stop);
+  // The bot as a whole gains as a rising one does.
+  const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
+  const { takeProfit, stopLoss } = sentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),
     rows: [
@@ -63,7 +68,7 @@ export const hedgeSummary = (
         value: isPositive(margin.amount) ? num(margin.amount, { precision: 8, coin }) : undefined,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
-      { title: $st('trade_take_profit'), value: stopText('tp', hedge.profit_stop_type, hedge.profit_stop) },
+      { title: $st('trade_take_profit'), value: takeProfit },
       { title: $st('trade_stop_loss'), value: stopLoss },
     ],
     notes: [

@@ -9,6 +9,7 @@ import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { areSharesWhole } from '@/bot/rebalance/shares';
 import { recommendedSlippage } from '@/bot/rebalance/slippage';
 import { useEffectOnce } from '@/component/hooks/timing';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorageKeys, LocalStorageTool } from '@/network/store/LocalStorageTool';
@@ -59,6 +60,7 @@ export default function RebalanceForm(props: BotFormProps) {
     ),
     enabled: pairs.length > 0,
   });
+  const shareOf = (pair: ExchangeSymbol) => Number(coins.find(({ key }) => key === pair.symbol)?.percent);
   const precision = moneyDecimals(symbol);
   const { least } = useLeastInvestment(
     ExchangeOrderType.SR,
@@ -131,7 +133,8 @@ export default function RebalanceForm(props: BotFormProps) {
         />
         <PercentStops symbol={symbol} value={draft} onChange={change} />
         <StartPricesRow
-          pairs={pairs}
+          // The largest part of the money first.
+          pairs={pairs.toSorted((a, b) => shareOf(b) - shareOf(a))}
           prices={startPrices}
           onChange={(prices) => change({ startPrices: prices })}
         />

@@ -1,0 +1,19 @@
+import { navigate } from '@/base/route/navigation';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+
+/** Opens the form of a bot that trades as much in 20 parts, one every ten seconds. */
+export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'>) => {
+  const order = convertToExchangeOrder({
+    hm_order_type: ExchangeOrderType.twap,
+    base: symbol.base,
+    quote: symbol.quote,
+    hm_order_data: { side: side.toLowerCase(), total_times: 20, interval: 10, total_volume: amount },
+  });
+  if (!order) return;
+  navigate('CreateBotDetails', {
+    botType: ExchangeOrderType.twap,
+    params: { type: 'createOrder', value: { order } },
+  });
+};
