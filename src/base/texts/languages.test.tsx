@@ -39,9 +39,10 @@ test('a language that the app does not speak is English, until the user has adde
   dispatchTradeConfigure({});
 });
 
-test('the sister edition speaks three languages, and else English', async () => {
+test('the sister edition speaks three languages, and else English, and calls itself by its own name', async () => {
   Constants.isDunra = true;
   expect([await inForce('zh-TW'), await inForce('ja')]).toEqual(['zh-TW', 'en']);
+  expect($st('a text of the servers', undefined, 'A Velkor user')).toBe('A Dunra user');
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useSlice } from '../store/useSlice';
 import { BuildConfig } from './BuildConfig';
 import { directionOf, formatText, type Values } from './formatText';
@@ -27,8 +28,10 @@ const appValues = (locale: string): Values => ({
 const createTranslate =
   ({ locale, message }: LanguageInfo): Translate =>
   (id: string, values?: Values, defaultMessage?: string) => {
-    const text = message[id] ?? defaultMessage;
-    if (text === undefined) return id;
+    const found = message[id] ?? defaultMessage;
+    if (found === undefined) return id;
+    // Not every text names the app by its placeholder.
+    const text = DunraUtils.replaceVelkorWithDunra(found);
     if (!needsFormatting.test(text)) return directionOf(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };
