@@ -49,7 +49,8 @@ export const _convertToExternalOrderInfo = (
     copyFrom: givenText(order.copy_from),
     copy_bot_order_id: givenText(order.copy_bot_order_id),
     botName: givenText(order.bot_name),
-    customize_name: givenText(order.customize_name),
+    // Baskets have had a name of their own before all bots could.
+    customize_name: givenText(order.customize_name) ?? givenText(data.user_order_name),
     originOrderData: order,
   };
 };

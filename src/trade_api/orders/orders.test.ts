@@ -74,6 +74,12 @@ test('a bot has its header, and the record of its kind', () => {
   expect(order && TradeUtils.getInnerOrder(order)).toBe(order?.exchangeGridV5Order);
 });
 
+test('a basket keeps the name that it had before all bots could have one', () => {
+  const nameOf = (more: object) =>
+    convert(bot('smart_rebalance', { user_order_name: 'Savings' }, more))?.customize_name;
+  expect([nameOf({}), nameOf({ customize_name: 'Later' })]).toEqual(['Savings', 'Later']);
+});
+
 test('a one-click position tells what was invested, and what it holds', () => {
   const position = { base: 'ETH.PERP', qty_long: '0.5', amount_long: '-1000' };
   const order = convert(bot('futures_lite', { quote_invest: '200', portfolio: [position] }));

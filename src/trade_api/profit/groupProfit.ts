@@ -7,9 +7,6 @@ import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../order
 import { percentOf, sumOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
-/** Prices of coins by pair, "BTC/USDT", for groups of earn products. */
-export type IndexPrices = ReadonlyMap<string, string | number>;
-
 export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,
 }: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
@@ -75,20 +72,27 @@ const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] 
 
 const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
-const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined): GroupOrder => {
-  if (!prices) return { ...group, totalProfit: 0, totalProfitPercent: 0 };
+/** Earn products tell what they hold; one that has ended, also at which price. */
+const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   let worth = zero;
-  for (const { currency, quote, stop_run_price, current_portfolio_list } of group.sub_order_list)
+  for (const {
+    currency = '',
+    quote = currency,
+    stop_run_price,
+    current_portfolio_list,
+  } of group.sub_order_list)
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
-      const price = stop_run_price || prices.get(`${base}/${quote}`.toUpperCase()) || 0;
-      worth = worth.plus(new SafeDecimal(base === currency ? 1 : price).times(amount));
+      const price = base === currency ? 1 : stop_run_price || worthOf(prices, base, quote, ['USDT']);
+      // Coins without a price are not lost.
+      if (!price && amount) return group;
+      worth = worth.plus(new SafeDecimal(price ?? 0).times(amount));
     }
   const totalProfit = worth.minus(group.quote_type_investment).toNumber();
   return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
 };
 
-const valueGroup = (group: GroupOrder, prices: Prices, indexPrices?: IndexPrices): GroupOrder => {
-  if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, indexPrices);
+const valueGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
+  if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, prices);
   const sub_order_list = countedOf(group).map((order) =>
     valueSubOrder(order, group.quote_type ?? 'USDT', prices),
   );
@@ -131,8 +135,8 @@ export const OrderGroupUtils = {
     exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
   __calcOrderGroupProfitImp: valueGroup,
-  _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices, indexPrices?: IndexPrices): ExchangeOrder =>
+  _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
     order.exchangeGroupOrder
-      ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices, indexPrices) }
+      ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices) }
       : order,
 };

@@ -264,3 +264,22 @@ test('a group in another coin than USDT counts everything in that coin; coins wi
   expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }, { totalProfit: 0 }] });
   expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
 });
+
+test.each([
+  ['all have a price', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
+  ['one has none', [{ base: 'DOGE', amount: 2 }], { totalProfit: 0, totalProfitPercent: 0 }],
+])('a group of earn products is worth its coins: %s', (_, coins, expected) => {
+  const sub = { currency: 'USDT', quote: 'USDT', current_portfolio_list: [{ base: 'USDT', amount: 10 }] };
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['dual_auto'],
+    quote_type_investment: 280,
+    sub_order_list: [
+      { ...sub, current_portfolio_list: [...sub.current_portfolio_list, ...coins] },
+      // This one ended at 70.
+      { ...sub, stop_run_price: 70, current_portfolio_list: [{ base: 'BTC', amount: 2 }] },
+    ],
+  };
+  const valued = profitOf('order_group', group).exchangeGroupOrder;
+  expect(valued).toMatchObject(expected);
+});
