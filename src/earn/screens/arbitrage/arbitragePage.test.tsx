@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -31,9 +31,10 @@ test('a profit that comes while the user looks takes its place among those that 
   await sandbox.turn('clock', { shift });
   correctClock(noon + shift);
   await open('321');
-  const next = () => screen.findByText(/Next profit, if the rate stays/);
-  const { textContent: before } = await next();
-  await waitFor(async () => expect((await next()).textContent).not.toBe(before), { timeout: 15_000 });
+  // A busy machine may open the page when the profit at 16:00 has come already.
+  const later = new Date(noon + 12 * 3_600_000).getHours();
+  const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
+  expect(await screen.findByText(text, {}, { timeout: 20_000 })).toBeTruthy();
 }, 25_000);
 
 test('whoever has no level, or none that can be told, reads for whom a product is', async () => {

@@ -18,13 +18,14 @@ import { useFigures } from './useFigures';
 interface Props {
   productId: string;
   coupon: BonusCoupon;
+  onUsed?: () => void;
   onDone: () => void;
 }
 
 /** One coupon at a time. */
 const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used && isFor(coupon, product);
 
-const Choice = ({ product, parts, coupon, onDone }: Portfolio & Omit<Props, 'productId'>) => {
+const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
   const { $st, plain, rates } = useFigures(product.coin);
   // A coupon raises what is there: parts without money would waste it.
@@ -34,6 +35,7 @@ const Choice = ({ product, parts, coupon, onDone }: Portfolio & Omit<Props, 'pro
   const send = async (productId: string) => {
     const end = await applyCoupon({ coupon, productId });
     if (mayBeDone(end)) onDone();
+    if (end.end === 'accepted') onUsed?.();
   };
   return (
     <SheetFrame

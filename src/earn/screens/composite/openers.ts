@@ -7,5 +7,5 @@ export const openClaimParts = ({ productId }: Subject) =>
   openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId }, 500);
 
 /** A coupon raises the rate of one part: which? */
-export const openCouponPart = (props: { productId: string; coupon: BonusCoupon }) =>
+export const openCouponPart = (props: { productId: string; coupon: BonusCoupon; onUsed?: () => void }) =>
   openLazySheet(() => import('./FSACompositeProductBonusSelectProductSheet'), props, 520);

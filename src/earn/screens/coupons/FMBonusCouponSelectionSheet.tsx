@@ -42,7 +42,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
   const apply = async (product: EarnProduct) => {
     if (isFsaCompositeProduct(product)) {
       onDone();
-      return openCouponPart({ coupon, productId: product.product_id });
+      return openCouponPart({ coupon, productId: product.product_id, onUsed });
     }
     const end = await applyCoupon({ coupon, tag, productId: product.product_id });
     if (mayBeDone(end)) onDone();

@@ -44,6 +44,16 @@ test('a coupon is put to work on a product that has none yet, and its rate can b
   await screen.findByText('Savings with their rates');
 });
 
+test('a coupon for a portfolio is put to work on one of its parts, and leads to the products as well', async () => {
+  const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
+  const [first] = await screen.findAllByRole('button', { name: 'Use' });
+  const sheet = await openSheet(() => user.click(first!));
+  await user.click(await sheet.findByRole('radio', { name: /Own mix/ }));
+  await user.click(sheet.getByRole('button', { name: 'Confirm' }));
+  await user.click(await screen.findByRole('button', { name: 'Use the coupon here' }));
+  expect(await screen.findByText('Savings with their rates')).toBeTruthy();
+});
+
 test('a product offers the coupons that are for it, and then tells of the one at work', async () => {
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '302' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });

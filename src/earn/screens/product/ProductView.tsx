@@ -29,7 +29,9 @@ export const ProductView = ({ tag, product }: Props) => {
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
   const { Cards, records = recordTabs } = faceOf(tag, product);
   const [chosen, choose] = useState<string>();
-  const isNew = !isSignedIn || Number(known.mine.holding?.amount) === 0;
+  // Parts are opened from their portfolio, which has explained them.
+  const isPart = product.parent_composite_group_id !== undefined;
+  const isNew = !isSignedIn || (!isPart && Number(known.mine.holding?.amount) === 0);
   const first = (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
   const shown = records.find(({ key }) => key === chosen) ?? first;
   const props = { tag, product, mine: known.mine, coupon: coupons?.get(product.product_id) };

@@ -7,6 +7,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
@@ -31,7 +32,7 @@ const Hour = ({ record }: { record: EarnRecord }) => {
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
           ? hide($num(amount, { precision: 8, sign: 'always' }))
-          : $st(isNext ? 'fm_profit_creating' : 'fm_profit_settling')}
+          : $st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
       </Text>
     </View>
   );
