@@ -8,13 +8,14 @@ import Power from 'lucide-react-native/icons/power';
 import Share from 'lucide-react-native/icons/share-2';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
+import UserRound from 'lucide-react-native/icons/user-round';
 import type { LucideIcon } from 'lucide-react-native';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { canResume } from '../dual/bot/canResume';
-import { botActionsOf } from '../dual/bot/botActions';
-import { type DCAutoActionType, DCAutoStrategyState, type DualAutoBotOrder } from '../dual/bot/autoTerms';
+import { type BotAction, botActionsOf } from '../dual/bot/botActions';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../dual/bot/autoTerms';
 
 interface Look {
   title: PlainMessageId;
@@ -22,8 +23,6 @@ interface Look {
   /** It can't be undone. */
   isFinal?: true;
 }
-/** What users do about a bot, that they let one go on after all, and that they make another one like it. */
-export type BotAction = DCAutoActionType | 'resume' | 'again';
 const looks: Readonly<Record<BotAction, Look>> = {
   again: { title: 'bot_again', icon: Copy },
   resume: { title: 'grid_detail_recover', icon: Play },
@@ -32,6 +31,7 @@ const looks: Readonly<Record<BotAction, Look>> = {
   adjustParam: { title: 'dual_bot_adjust', icon: SlidersHorizontal },
   close: { title: 'dual_bot_end', icon: Power, isFinal: true },
   about: { title: 'dual_bot_about_it', icon: Info },
+  leader: { title: 'copy_leader', icon: UserRound },
   modifyNote: { title: 'bot_note', icon: StickyNote },
   redeem: { title: 'dual_leave', icon: DoorOpen, isFinal: true },
   share: { title: 'common_share', icon: Share },
@@ -48,6 +48,7 @@ export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
     ...(canResume(bot) ? ['resume' as const] : []),
     ...botActionsOf(bot),
     ...always,
+    ...(bot.copy_from && !isOver ? ['leader' as const] : []),
   ];
   return actions.map((action) => {
     const { title, ...look } = looks[action];

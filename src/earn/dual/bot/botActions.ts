@@ -11,6 +11,9 @@ import {
 
 // What is offered about a bot, and why something that is offered has to wait.
 
+/** What users do about a bot, that they let one go on after all, make another one like it, and see whose it copies. */
+export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
+
 /** These end with the investment that runs: nothing that counts from the next one makes sense. */
 const lastRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 
@@ -37,12 +40,12 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
 };
 
 const hour = 3_600_000;
-const moving: ReadonlySet<DCAutoActionType> = new Set(['addPosition', 'reducePosition', 'redeem']);
+const moving: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
 /** Money is about to join the bot or to leave it; or its investment ends within the hour. */
 export const holdUpOf = (
   { transfer_bill, current_invest }: DualAutoBotOrder,
-  action: DCAutoActionType,
+  action: BotAction,
 ): 'transfer' | 'lastHour' | undefined => {
   if (transfer_bill?.type && moving.has(action)) return 'transfer';
   const isLate = current_invest && current_invest.expire_time - now() < hour;

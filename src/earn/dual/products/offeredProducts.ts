@@ -10,6 +10,8 @@ import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProdu
 interface Offer {
   /** At most five. */
   shown: readonly DualProduct[];
+  /** All others that fit, for who wants to choose from everything. */
+  others: readonly DualProduct[];
   /** The id of the one that does best what the user has in mind, where one does. */
   proposed?: string;
 }
@@ -22,21 +24,21 @@ interface Wish {
   price: string | undefined;
 }
 
+type Proposal = Omit<Offer, 'others'>;
+
 /** Those around a price, and the nearest strike that is as good. */
-const around = (price: string, { side, inputs }: Wish, products: readonly DualProduct[]): Offer => {
+const around = (price: string, { side, inputs }: Wish, products: readonly DualProduct[]): Proposal => {
   const select = side === DualCoinType.base ? filterTakeProfiteProducts : filterFixPriceProducts;
   const [shown = [], proposed] = select(products, inputs.lowestRate, price, inputs.longestPeriod);
   return { shown, proposed };
 };
 
-/** With which products a new bot can begin, out of those that were found for it, the best first. */
-export const offeredProducts = (wish: Wish, products: readonly DualProduct[]): Offer => {
+/** The few that come first. `fitting` is all that the bot could begin with. */
+const proposalOf = (wish: Wish, fitting: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = wish;
-  const { isCycle, fits } = strategies[kind];
-  // Others at least come near: their strike becomes the price of the bot.
-  if (kind === 'price_limit') return around(inputs.price ?? '', wish, products);
-  const fitting = products.filter((product) => fits(product, inputs, price));
-  if (isCycle) return { shown: fitting.slice(0, ESLISTCOUNT), proposed: fitting[0]?.product_id };
+  if (kind === 'price_limit') return around(inputs.price ?? '', wish, fitting);
+  if (strategies[kind].isCycle)
+    return { shown: fitting.slice(0, ESLISTCOUNT), proposed: fitting[0]?.product_id };
   if (kind === 'price_limit_market_bound')
     return price === undefined
       ? { shown: [] }
@@ -51,4 +53,15 @@ export const offeredProducts = (wish: Wish, products: readonly DualProduct[]): O
   if (!best) return { shown: [] };
   const others = closest.filter((product) => product !== best);
   return { shown: [best, ...others].slice(0, ESLISTCOUNT), proposed: best.product_id };
+};
+
+/** With which products a new bot can begin, out of those that were found for it, the best first. */
+export const offeredProducts = (wish: Wish, products: readonly DualProduct[]): Offer => {
+  const { kind, inputs, price } = wish;
+  // Others at least come near such a price: their strike becomes the one of the bot.
+  const limits = kind === 'price_limit' ? { ...inputs, price: undefined } : inputs;
+  const fitting = products.filter((product) => strategies[kind].fits(product, limits, price));
+  const proposal = proposalOf(wish, fitting);
+  const others = fitting.filter((product) => !proposal.shown.includes(product));
+  return { ...proposal, others: proposal.shown.length ? others : [] };
 };

@@ -118,7 +118,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   // What a copy runs does what its leader does. The copy itself can be changed and closed.
   if (isLed(bot)) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
-  if (kind?.all) return [...kind.all(bot), ...leader(bot)];
+  if (kind?.all) return kind.all(bot);
   const share: Action = {
     key: 'share',
     title: $st('common_share'),

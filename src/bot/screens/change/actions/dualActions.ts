@@ -6,5 +6,5 @@ import type { Actions } from './actionParts';
 /** The service of dual investments keeps these bots. Notes alone stand where those of all others do. */
 export const ofDual = (bot: ExchangeOrder): Actions => {
   const record = dualBotIn(bot);
-  return record ? dualBotMenu({ ...record, note: bot.note }) : [];
+  return record ? dualBotMenu({ ...record, copy_from: bot.copyFrom, note: bot.note }) : [];
 };

@@ -1,7 +1,9 @@
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
+import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { Curve } from '@/component/view/Curve';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
@@ -9,6 +11,8 @@ import { useClosedReason } from '../../../dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
 import { useWorthLine } from '../../../dual/bot/rounds';
+import { outcomeOf } from '../../../dual/orders/comesBack';
+import { parseDualOrder } from '../../../dual/orders/orderRatio';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
 import { CancelOrderReminder } from './CancelOrderReminder';
@@ -70,7 +74,15 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <Worth id={bot.hm_order_id} />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
-      <CurrentRound bot={bot} price={price} />
+      <View>
+        <CurrentRound bot={bot} price={price} />
+        {isOver && round && outcomeOf(round) && (
+          <LinkButton
+            text={$st('dual_convert_detail')}
+            onPress={() => navigate('DCFMRefundDetail', { order: parseDualOrder(round) })}
+          />
+        )}
+      </View>
       <FigureGrid
         figures={sumsOfBot(bot, price).map((figure, i) => ({
           title: figure.title,

@@ -10,12 +10,11 @@ import { openPoster } from '@/share/poster';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { holdUpOf } from '../../../dual/bot/botActions';
+import { type BotAction, holdUpOf } from '../../../dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '../../../dual/bot/changeDualBot';
 import { refreshDual } from '../../../dual/refreshDual';
 import { strategies } from '../../../dual/strategies/strategies';
 import { dualBotPoster } from '../../../share/dualPosters';
-import type { BotAction } from '../../../views/dualBotMenu';
 import { startStrategy } from '../create/openers';
 
 type Run = (bot: DualAutoBotOrder) => unknown;
@@ -67,6 +66,8 @@ const runs: Readonly<Record<BotAction, Run>> = {
   redeem: (bot) =>
     openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
   share: (bot) => openPoster(() => dualBotPoster(bot)),
+  leader: ({ copy_from: hmOrderId = '', hm_order_type: hmOrderType }) =>
+    navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };
 
 const holdUps = {
@@ -76,7 +77,7 @@ const holdUps = {
 
 /** Does what was chosen about a bot, or says why that has to wait. */
 export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
-  const holdUp = action === 'resume' || action === 'again' ? undefined : holdUpOf(bot, action);
+  const holdUp = holdUpOf(bot, action);
   if (!holdUp) return void runs[action](bot);
   const [title, content] = holdUps[holdUp];
   showExplanation({

@@ -1,10 +1,12 @@
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -19,6 +21,7 @@ import { parseToACCreateParams } from '../../../dual/strategies/copyBot';
 import type { Inputs } from '../../../dual/strategies/fields';
 import { strategies } from '../../../dual/strategies/strategies';
 import { DualCoinType } from '../../../dual/terms';
+import { openDualIntro } from '../products/openers';
 import { useDualWords } from '../useDualWords';
 import { FirstProducts } from './FirstProducts';
 import { idOf, type Pair, PairChoice } from './PairChoice';
@@ -128,7 +131,7 @@ const StrategyForm = (start: StrategyStart) => {
     return (
       <>
         {!offer.proposed && <Text style={style.note}>{$st('dual_begin_near')}</Text>}
-        <FirstProducts products={offer.shown} price={price} chosenId={chosen?.product_id} onChoose={choose} />
+        <FirstProducts {...offer} price={price} chosenId={chosen?.product_id} onChoose={choose} />
       </>
     );
   };
@@ -198,9 +201,22 @@ const StrategyForm = (start: StrategyStart) => {
 /** What a new bot shall do, and with which product it begins. */
 export default function DualStrategyPage() {
   const { $st } = useDualWords();
+  const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
   return (
-    <SignedInPage title={$st('dual_new_bot')}>
+    <SignedInPage
+      title={$st('dual_new_bot')}
+      right={
+        <TouchableOpacity
+          role="button"
+          aria-label={$st('dual_intro_open')}
+          onPress={() => void openDualIntro()}
+          style={{ padding: 14 }}
+        >
+          <CircleQuestionMark size={20} color={accent} />
+        </TouchableOpacity>
+      }
+    >
       <StrategyForm key={start?.from?.hm_order_id} {...start} />
     </SignedInPage>
   );

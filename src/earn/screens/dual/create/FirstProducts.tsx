@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '@/component/form/LinkButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
@@ -24,21 +25,25 @@ const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Colum
 };
 
 interface Props {
-  products: readonly DualProduct[];
+  shown: readonly DualProduct[];
+  /** They come with a tap. */
+  others: readonly DualProduct[];
   /** The market's. */
   price?: string;
   chosenId?: string;
   onChoose: (id: string) => void;
 }
 
-/** The few products with which a bot can begin, of which one is chosen. */
-export const FirstProducts = ({ products, price, chosenId, onChoose }: Props) => {
+/** The products with which a bot can begin, of which one is chosen: the best few first. */
+export const FirstProducts = ({ shown, others, price, chosenId, onChoose }: Props) => {
   const { $st, $num, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
     key: COLUMNTITLE.fixedPrice,
     method: SortMethod.unknown,
   });
+  const [isAll, setAll] = useState(false);
+  const products = isAll ? [...shown, ...others] : shown;
   const percent = (value: SafeDecimal) =>
     $num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
@@ -83,6 +88,12 @@ export const FirstProducts = ({ products, price, chosenId, onChoose }: Props) =>
           );
         })}
       </View>
+      {!isAll && others.length > 0 && (
+        <LinkButton
+          text={$st('dual_list_rest', { number: shown.length + others.length })}
+          onPress={() => setAll(true)}
+        />
+      )}
     </View>
   );
 };

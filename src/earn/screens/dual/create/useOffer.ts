@@ -52,7 +52,7 @@ export const useOffer = (
     error,
     refetch,
     price,
-    chosen: offer?.shown.find(({ product_id }) => product_id === chosenId),
+    chosen: offer && [...offer.shown, ...offer.others].find(({ product_id }) => product_id === chosenId),
     choose: (id: string) => setPicked({ key, id }),
   };
 };

@@ -1,4 +1,5 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/component/change/change';
@@ -12,31 +13,29 @@ import { DualBotDetail } from '../bot/DualBotDetail';
 import { useDualWords } from '../useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
-type Params = NonNullable<ReturnType<typeof useParams<'DualCoinFMDetails'>>>;
-
-const ByHand = ({ order: known, base = '', client_dual_id = '' }: Params) => {
-  const { $st } = useDualWords();
-  const { data: order = known, isFetching, error, refetch } = useDualOrder({ base, client_dual_id }, known);
-  if (order) return <DualOrderDetail order={order} />;
-  // The server has answered that there is none, which is no trouble with the network.
-  const text = error && !isUnknown(error) ? $st('dual_detail_gone') : undefined;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
-};
-
 /** One dual investment of the user's, or one bot that makes them. */
 export default function DualCoinFMDetails() {
   const { $st, title } = useDualWords();
   const params = useParams('DualCoinFMDetails') ?? {};
-  const { hm_order_id, order } = params;
+  const { hm_order_id, base = '', client_dual_id = '', order: known } = params;
+  // Guests are shown the way in, and have nothing to ask.
+  const named = { base: useIsLogin() ? base : '', client_dual_id };
+  const { data: order = known, isFetching, error, refetch } = useDualOrder(named, known);
   // Lent money brings no return, and what was taken back none at all.
   const canShow = order && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
-  const name = $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title');
+  const contentOf = () => {
+    if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
+    if (order) return <DualOrderDetail order={order} />;
+    // The server has answered that there is none, which is no trouble with the network.
+    const text = error && !isUnknown(error) ? $st('dual_detail_gone') : undefined;
+    return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+  };
   return (
     <SignedInPage
-      title={order ? title(order) : name}
+      title={order ? title(order) : $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title')}
       right={canShow && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
     >
-      {hm_order_id ? <DualBotDetail id={hm_order_id} /> : <ByHand {...params} />}
+      {contentOf()}
     </SignedInPage>
   );
 }

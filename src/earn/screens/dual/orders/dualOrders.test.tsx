@@ -45,6 +45,13 @@ test('an investment is left early for what was shown, and asked about again wher
   expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
 });
 
+test('whoever comes by a link sees which investment it is, and can share it', async () => {
+  const { base, client_dual_id, strike } = await runningOrder();
+  await openPageForTests(pages, 'DualCoinFMDetails', { base, client_dual_id });
+  await screen.findByText(new RegExp(`^(Buy|Sell) ${base} at ${Number(strike).toLocaleString('en')}$`));
+  expect(screen.getByRole('button', { name: 'Share' })).toBeTruthy();
+});
+
 test('in its last hour an investment can only be waited for', async () => {
   const order = await runningOrder();
   const soon = { ...order, expire_time: noon + day / 48 };

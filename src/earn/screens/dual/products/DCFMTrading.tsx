@@ -1,13 +1,15 @@
+import Sparkles from 'lucide-react-native/icons/sparkles';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { useMovable } from '@/wallet/transfer/movable';
@@ -18,6 +20,7 @@ import { sideOf, toDecimalPlaces } from '../../../dual/figures';
 import { investDual } from '../../../dual/orders/investDual';
 import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
+import { isUserFirstActivity } from '../../../dual/products/annualized';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { DualInvestTag, type DualProduct } from '../../../dual/terms';
 import { amountProblem } from '../../../money/amountProblem';
@@ -39,6 +42,7 @@ interface Props {
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
   const { $st, $num, rate, date, nameOf, money, title, about } = useDualWords();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const [text, setText] = useState('');
   const [isAgreed, setAgreed] = useState(false);
   const [isOver, setOver] = useState(false);
@@ -126,6 +130,9 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     >
       <View style={style.matter}>
         {!isChecked && !activity && <Text style={style.text}>{about(product)}</Text>}
+        {isUserFirstActivity(product.extra) && (
+          <HorizontalTips text={$st('dual_boost_title')} icon={<Sparkles size={16} color={secondary} />} />
+        )}
         {activity && <TrialPromise activity={activity} product={product} />}
         {!isChecked && !activity && (
           <AmountField

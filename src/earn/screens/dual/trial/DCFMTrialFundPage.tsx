@@ -2,15 +2,16 @@ import Gift from 'lucide-react-native/icons/gift';
 import { map } from 'rxjs';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import { PictureRow } from '@/component/list/PictureRow';
 import { usePagedList } from '@/component/list/usePagedList';
-import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
+import { openPoster } from '@/share/poster';
 import { DCMV2 } from '../../../dual/DCMV2';
 import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
 import { isDCAutoOrder } from '../../../dual/bot/autoState';
@@ -123,14 +124,30 @@ const Content = () => {
 };
 
 const Share = () => {
-  const { $st } = useDualWords();
-  const url = useDCFMShareUrl();
+  const { $st, money } = useDualWords();
+  const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
+  const link = useDCFMShareUrl();
+  const title = $st('dual_trial_title');
+  const activity = data?.activity;
+  const share = () =>
+    openPoster({
+      title,
+      // Who has had their turn isn't told any more how much it is.
+      main: activity && {
+        label: $st('dual_trial_lent'),
+        value: money(activity.invest_amount, activity.coin),
+        tone: 'plain',
+      },
+      rows: [],
+      link,
+      text: `${title}: ${$st('dual_trial_about')}\n${link}`,
+    });
   return (
     <PictureRow
       icon={Gift}
       title={$st('dual_trial_share')}
       text={$st('dual_trial_share_text')}
-      onPress={() => void shareOrCopy(url)}
+      onPress={share}
     />
   );
 };
