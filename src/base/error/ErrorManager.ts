@@ -14,12 +14,16 @@ const messageOf = (error: unknown): string => {
   return typeof message === 'string' ? message : toText(message ?? error);
 };
 
-/** The texts "error_code_…" of the current language, by an error's code or else its reason. */
+/**
+ * The texts "error_code_…" of the current language, by an error's code or else its reason. Some services give the code as a
+ * message.
+ */
 const textOf = (error: Record<string, unknown>) =>
   // Browsers load the app's code when it is first needed: it was the network that failed.
   (error.name === 'AsyncRequireError' ? findText('app_failed_text') : undefined) ??
   findText(`error_code_${String(error.code)}`) ??
-  findText(`error_code_${String(error.reason)}`);
+  findText(`error_code_${String(error.reason)}`) ??
+  findText(`error_code_${String(error.message)}`);
 
 /** Words an error for the user. One without a text keeps its own words. */
 export const ErrorManager = {

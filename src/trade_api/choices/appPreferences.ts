@@ -77,6 +77,8 @@ const values = {
   /** The sheet that explains leverage has been shown. */
   showLeverageConfirm: offFirst,
   cancelLeverageToast: onFirst,
+  /** That the order book can give the price of an order. */
+  bestPriceExplained: offFirst,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };

@@ -1,7 +1,9 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -16,6 +18,14 @@ import type { CoinDisplayRow } from '@/wallet/balances/sections';
 import { useSpotAssets } from './useSpotAssets';
 
 const quote = 'USDT';
+
+const explainAverage = async (coin: string) => {
+  const [{ explainAveragePrice }] = await Promise.all([
+    import('@/wallet/screens/coin/CoinCost'),
+    loadTexts('wallet'),
+  ]);
+  explainAveragePrice(coin);
+};
 
 /** One holding, and what it has cost. A tap leads to all that is known of the coin. */
 export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPrice?: string }) => {
@@ -48,9 +58,18 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
           {
             title: $st('trade_available_balance'),
             value: free === undefined ? '--' : $num(free, { precision: 8 }),
+            onAsk: () =>
+              showExplanation({
+                title: $st('trade_available_balance'),
+                content: $st('coin_available_info'),
+              }),
           },
           { title: $st('spot_coin_asset_value'), value: dollars(value, 2) },
-          { title: $st('position_avg_price'), value: dollars(costPrice) },
+          {
+            title: $st('position_avg_price'),
+            value: dollars(costPrice),
+            onAsk: coin === quote ? undefined : () => void explainAverage(coin),
+          },
           { title: $st('future_sk_last_price'), value: dollars(latest) },
         ]}
       />

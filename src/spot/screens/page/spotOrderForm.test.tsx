@@ -3,6 +3,7 @@ import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
@@ -13,6 +14,7 @@ import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
+import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitStopLimit } from './submitSpotOrder';
 
 const symbol = spotPairForTests;
@@ -118,6 +120,26 @@ test('an order at the best price goes out once, within the slippage that the she
   expect([running.results, ended.results].flat()).toMatchObject([
     { hm_order_data: { side: 'buy', spending: '100', slippage: '0.005' } },
   ]);
+});
+
+test('an order that would move the price far can be placed in parts instead', async () => {
+  const BotForm = () => {
+    const order = useParams('CreateBotDetails')?.params?.value.order;
+    return JSON.stringify([order?.symbol, order?.exchangeTWAPOrder]);
+  };
+  const user = await openPageForTests({ Home: () => 'Home', CreateBotDetails: BotForm }, 'Home');
+  const ending = submitOneClickOrder(
+    { symbol, side: 'SELL', amount: '5000', slippage: '0', isAiSlippage: false },
+    { mayTrade: () => of(true), after: () => {} },
+  );
+  await user.click(await screen.findByText('In 20 parts'));
+  expect(await ending).toMatchObject({ end: 'stopped' });
+  const form = await screen.findByText(/^\["BTC\/USDT"/);
+  expect(JSON.parse(form.textContent)).toMatchObject([
+    'BTC/USDT',
+    { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 5000 },
+  ]);
+  expect((await firstValueFrom(SpotLiteApi.getOrders())).results).toEqual([]);
 });
 
 test('a price that jumps while the sheet is open stops an order at the best price', async () => {

@@ -1,11 +1,13 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -21,22 +23,36 @@ import {
   useCostPriceText,
   useSpotProfitInfo,
 } from '../../journal/costPrices';
+import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { accent } = useTheme();
+  const hasJournal = useIsCoinJournalVisible();
   const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
+  const openJournal = () => {
+    appSheet.dismissAll();
+    // The entries whose price can be corrected.
+    navigate('SpotCoinJournalPage', { coin, initType: 'init,deposit' });
+  };
   return (
     <SheetFrame title={st('spot_coin_average_price')} onClose={appSheet.dismissAll}>
       <Text style={style.text}>
         {st(isLeveraged ? 'spot_coin_average_price_leveraged_token_not_support' : 'coin_average_info')}
       </Text>
       {!isLeveraged && <Text style={style.note}>{st('coin_average_info_note')}</Text>}
+      {!isLeveraged && hasJournal && (
+        <TouchableOpacity onPress={openJournal} style={style.edit}>
+          <Text style={style.editText}>{st('coin_average_info_edit')}</Text>
+          <ForwardArrow size={16} color={accent} />
+        </TouchableOpacity>
+      )}
     </SheetFrame>
   );
 };
 
-const explain = (coin: string) => {
+export const explainAveragePrice = (coin: string) => {
   report('account_spot_guidance', { value: coin });
   appSheet.push({ content: <AverageSheet coin={coin} />, snapPoints: [320] });
 };
@@ -95,7 +111,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
     <>
       <View style={style.cells}>
         <View style={style.cell}>
-          <TouchableOpacity hitSlop={12} onPress={() => explain(coin)} style={style.captionRow}>
+          <TouchableOpacity hitSlop={12} onPress={() => explainAveragePrice(coin)} style={style.captionRow}>
             <Text style={style.caption}>{$st('spot_coin_average_price')}</Text>
             <Info size={12} color={secondary} />
           </TouchableOpacity>
@@ -123,6 +139,8 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  edit: { minHeight: 44, marginTop: 4, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  editText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   note: { marginTop: 12, fontSize: 12, lineHeight: 17, color: t.accentSub },
   cells: { marginTop: 16, flexDirection: 'row', paddingHorizontal: 16 },
   cell: { width: '50%', alignItems: 'flex-start', gap: 2 },

@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -12,21 +15,28 @@ import { highLeverage } from '../../../pair/leverageTiers';
 import { useFutureLeverageInfo } from '../../../pair/useFutureLeverageInfo';
 import { openTiersSheet } from './TiersSheet';
 
-interface Props {
+interface Question {
   symbol: ExchangeSymbol;
   value: number;
+  /** Of a position that is still to be opened: what is held already has a leverage of its own. */
+  max?: number;
+}
+
+interface Props extends Question {
   onCancel: () => void;
   onConfirm: (leverage: number) => void;
 }
 
 /** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
-export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Props) => {
+const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { $st, $num } = useTranslators();
   const [typed, setTyped] = useState(String(value));
   const leverage = Number(typed);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
+  const most = max ?? info.maxLeverage;
+  const isTooLarge = max === undefined && info.isTooLarge;
   const largest = info.maxNotional === undefined ? '--' : $num(info.maxNotional);
   const move = $num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
@@ -36,7 +46,7 @@ export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Pro
         { text: $st('button_cancel'), onPress: onCancel },
         {
           text: $st('trade_enter'),
-          disabled: !(leverage >= 1) || info.isTooLarge,
+          disabled: !(leverage >= 1) || isTooLarge,
           onPress: () => onConfirm(leverage),
         },
       ]}
@@ -45,14 +55,14 @@ export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Pro
         label={$st('futures_leverage')}
         value={typed}
         onTextChanged={setTyped}
-        max={info.maxLeverage}
-        error={info.isTooLarge ? $st('futures_leverage_too_large') : undefined}
+        max={most}
+        error={isTooLarge ? $st('futures_leverage_too_large') : undefined}
       />
       <LeverageSlider
         label={$st('futures_leverage')}
         value={leverage}
         minValue={1}
-        maxValue={info.maxLeverage}
+        maxValue={most}
         step={1}
         markSuffix="x"
         onValueChange={(next) => setTyped(String(next))}
@@ -74,6 +84,12 @@ export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Pro
     </SheetFrame>
   );
 };
+
+/** Lets the user choose a leverage; no answer where all stays as it is. */
+export const askLeverage = (question: Question): Observable<number> =>
+  ask<number>(inSheet(['80%']), ({ answer, leave }) => (
+    <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
+  ));
 
 const styles = createStyles((t) => ({
   texts: { marginTop: 16, gap: 8 },

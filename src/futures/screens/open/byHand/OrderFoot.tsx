@@ -105,13 +105,14 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   // Without a price nobody knows what an amount comes to.
   const { quantity, tradePrice } = size;
   const hasAmount = quantity.greaterThan(0);
-  /** What was typed, in the other unit. */
-  const counted = (): readonly [name: string, value: string] => {
-    if (entry.investSide === 'base')
-      return [st('futures_amount_value'), inQuote(hasAmount ? quantity.times(tradePrice) : undefined)];
-    const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
-    return [st('futures_amount'), `${coins} ${symbol.baseDisplay}`];
-  };
+  const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
+  const inCoins = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
+  const value = [
+    st('futures_amount_value'),
+    inQuote(hasAmount ? quantity.times(tradePrice) : undefined),
+  ] as const;
+  /** What was typed, in the other units. */
+  const counted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
   const cost = [
     st('trade_wallet_total_cost'),
     inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
@@ -183,7 +184,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         onTransfer={mayTrade && !isVirtualSymbol(symbol.symbol) ? transfer : undefined}
         figures={[
           [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
-          ...(showsAmount ? [counted()] : []),
+          ...(showsAmount ? counted : []),
           // Whoever types the cost sees it above, unless it is that of each part.
           ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
           [st('est_liq_price'), liquidationText(), explainLiquidation],

@@ -20,12 +20,14 @@ interface Props<Type extends string> {
   value: Type;
   offered: readonly Type[];
   texts: Record<Type, Texts>;
+  /** The one that can do more than before. */
+  renewed?: Type;
   onSelect: (type: Type) => void;
 }
 
 /** Chooses the order type of a form; the next form begins with it. */
 export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType']>>(props: Props<Type>) => {
-  const { value, offered, texts, onSelect } = props;
+  const { value, offered, texts, renewed, onSelect } = props;
   const st = useStr();
   const style = useStyle(styles);
   const isKnown = useAppPreferences('oneClickTradeNewTagDismissed');
@@ -37,7 +39,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
         value: type,
         label: st(texts[type].title),
         detail: st(texts[type].about),
-        isNew: type === 'OneClick' && !isKnown,
+        isNew: type === renewed || (type === 'OneClick' && !isKnown),
       }))}
       onSelect={(type) => {
         SetAppPreferences('orderType', type);

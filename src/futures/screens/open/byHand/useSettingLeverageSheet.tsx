@@ -1,8 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { inSheet } from '@/component/alert/places';
-import { ask } from '@/component/alert/ask';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
 import { tellEnd } from '@/component/change/tellEnd';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
@@ -13,7 +11,7 @@ import { highLeverage, useLeverageConfigRow } from '../../../pair/leverageTiers'
 import { checkTraderAccountEnable } from '../../pieces/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
 import { useMayTrade } from '../../pieces/useMayTrade';
-import { TrendLeverageSetting } from './LeverageSheet';
+import { askLeverage } from './LeverageSheet';
 
 /** The leverage of a pair, and the ways to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -36,14 +34,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   };
   const presentSettingLeverage = () => {
     if (leverage === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
-    ask<number>(inSheet(['80%']), ({ answer, leave }) => (
-      <TrendLeverageSetting
-        symbol={symbol}
-        value={leverage}
-        onCancel={leave}
-        onConfirm={(next) => answer(next)()}
-      />
-    )).subscribe((next) => void change(next));
+    askLeverage({ symbol, value: leverage }).subscribe((next) => void change(next));
   };
   return {
     /** Nothing until the server has told it. */

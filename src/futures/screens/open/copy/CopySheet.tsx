@@ -162,7 +162,7 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
           ]}
         />
         <View style={style.row}>
-          <LeverageMenu leverage={leverage} max={most} onLeverage={setLeverage} />
+          <LeverageMenu symbol={symbol} leverage={leverage} max={most} onLeverage={setLeverage} />
         </View>
         {offered.length > 1 && (
           <SimpleDropDownSelector

@@ -161,7 +161,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     <View style={style.form}>
       <View style={style.bar}>
         <MarginModeMenu symbol={symbol} />
-        <LeverageMenu {...leverageProps} />
+        <LeverageMenu symbol={symbol} {...leverageProps} />
       </View>
       {!hasBothButtons && (
         <BuySellBar
@@ -182,6 +182,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
             value={mode}
             offered={modes}
             texts={orderModes}
+            renewed={bboState.isOffered ? 'Limit' : undefined}
             onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
           />
         </View>

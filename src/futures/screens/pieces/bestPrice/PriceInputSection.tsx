@@ -6,6 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { localNumber } from '@/network/number/localNumber';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { BBOTierDropdown } from './BBOTierDropdown';
@@ -34,6 +35,20 @@ const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   );
 };
 
+/** Says once what the button beside the price is for. */
+const Guide = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.guide}>
+      <Text style={style.about}>{st('bbo_guide')}</Text>
+      <TouchableOpacity hitSlop={14} onPress={() => SetAppPreferences('bestPriceExplained', true)}>
+        <Text style={style.known}>{st('got_it_title')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
 /** The price of a limit order: typed, tapped in the book, or whatever a level of the book offers. */
 export const PriceInputSection = ({
   bboState,
@@ -43,29 +58,33 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
+  const isExplained = useAppPreferences('bestPriceExplained');
   return (
-    <View style={style.row}>
-      <View style={style.field}>
-        {isOn ? (
-          <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
-        ) : (
-          // One field throughout: it must not lose what is being typed when the button comes.
-          <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
+    <>
+      <View style={style.row}>
+        <View style={style.field}>
+          {isOn ? (
+            <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
+          ) : (
+            // One field throughout: it must not lose what is being typed when the button comes.
+            <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
+          )}
+        </View>
+        {isOffered && (
+          <TouchableOpacity
+            aria-label={st('bbo_title')}
+            aria-pressed={isOn}
+            onPress={() => bboState.change({ isOn: !isOn })}
+            style={[style.button, isOn && style.on]}
+          >
+            <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
+              {st('bbo_short')}
+            </Text>
+          </TouchableOpacity>
         )}
       </View>
-      {isOffered && (
-        <TouchableOpacity
-          aria-label={st('bbo_title')}
-          aria-pressed={isOn}
-          onPress={() => bboState.change({ isOn: !isOn })}
-          style={[style.button, isOn && style.on]}
-        >
-          <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
-            {st('bbo_short')}
-          </Text>
-        </TouchableOpacity>
-      )}
-    </View>
+      {isOffered && !isExplained && <Guide />}
+    </>
   );
 };
 
@@ -96,4 +115,14 @@ const styles = createStyles((t) => ({
   on: { borderColor: t.accent },
   name: { fontSize: 12, lineHeight: 16, color: t.secondary },
   nameOn: { fontWeight: '600', color: t.accent },
+  guide: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 8,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  about: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  known: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
 }));
