@@ -60,6 +60,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
     'Please enter how far the price has to turn back',
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
+  [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100000%'],
 ])('%o is checked: %#', (exit, holding, code, message) => {
   expect(problemOf(exit, holding)).toEqual(code && { code, message });
 });

@@ -203,12 +203,15 @@ export interface ExitProblem {
   message: string;
 }
 
+/** The highest return from which a trailing one can follow the price, in percent. */
+const mostStart = 100_000;
+
 const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
 /** What is wrong with the prices of an exit. An empty one is fine: it closes nothing. */
 export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
-  const { mode, by, value, limit, watched = 'LASTPRICE' } = exit;
+  const { mode, by, value, from, limit, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = holding;
   if (!isSet(exit)) {
     if (by === 'trailing') return missing($st('exits_turn_missing'));
@@ -216,6 +219,8 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
     return value === '' ? undefined : missing($st('tpsl_price_missing'));
   }
   if (by === 'trailing' && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
+  if (by === 'trailing' && Number(from) > mostStart)
+    return tooMuch($st('exits_most', { value: `${mostStart}%` }));
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
   const above = closesAbove(mode, isLong);

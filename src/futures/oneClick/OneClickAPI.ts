@@ -30,6 +30,8 @@ const orderPage = (query: Fields): Observable<{ orders: Data[]; next?: string }>
 
 export interface OneClickRequest {
   key_id?: string;
+  copy_from?: string;
+  copy_type?: 'copy_trade';
   quote: string;
   hm_order_data: {
     quote_invest: string;

@@ -43,6 +43,9 @@ const fields = [
   'tag',
   'bbo_param',
   'note',
+  /** Of a copy: "copy_trade" where the copied user gets a part of its gain, and which: 0.1 is 10 %. */
+  'copy_type',
+  'share_ratio',
 ] as const;
 const flagNames = [
   'is_bonus',

@@ -12,6 +12,10 @@ export const isWaitingOpenOrder = (order: OneClickPosition): boolean =>
 export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
+/** Which part of its gain a copy gives to the user whose position it copies. */
+export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
+  copy_type === 'copy_trade' ? Number(share_ratio ?? 0) : 0;
+
 /** A figure without which a position's gain isn't known. */
 const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 

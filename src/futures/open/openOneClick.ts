@@ -40,13 +40,16 @@ export interface NewPosition {
   /** Pays as much of the invest as it is worth; `available` holds that, too. */
   bonus_id?: string;
   ui_extra_data?: string;
+  /** The position that it copies, whose owner may get a part of its gain. */
+  copy_from?: string;
 }
 
 const requestOf = (wanted: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, level, exits, ...about } = wanted;
-  const { key_id, slippage, investment_from, bonus_id, ui_extra_data } = about;
+  const { key_id, slippage, investment_from, bonus_id, ui_extra_data, copy_from } = about;
   return {
     ...(key_id && { key_id }),
+    ...(copy_from && { copy_from, copy_type: 'copy_trade' as const }),
     quote: symbol.quote,
     hm_order_data: {
       quote_invest: investInfo.invest,

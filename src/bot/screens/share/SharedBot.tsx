@@ -1,15 +1,19 @@
+import { useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { showErrorToast } from '@/component/toast/toast';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
@@ -35,6 +39,10 @@ interface Props {
 /** Whether a form can begin with the settings. If not, the servers make the copy, which then follows its leader. */
 const hasForm = ({ order }: PublishedBot) => Boolean(kindOfOrder(order)?.form) && tellsSettings(order);
 
+/** Whether a copy is a futures position of one's own, which has a sheet in place of a form. */
+const isPosition = ({ type, order }: PublishedBot) =>
+  type === ExchangeOrderType.futuresLite && tellsSettings(order);
+
 const Foot = ({ shareId, bot, info }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -42,7 +50,15 @@ const Foot = ({ shareId, bot, info }: Props) => {
   const state = useCopyState(bot);
   const mayBeClosed = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
   const { data: isClosed, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeClosed });
+  const navigation = useNavigation();
   const start = () => {
+    if (isPosition(bot)) {
+      void Promise.all([import('@/futures/screens/open/openers'), loadTexts('futures')]).then(
+        ([{ openSharedPosition }]) => openSharedPosition(info.hm_order, bot.leaderShare, navigation),
+        showErrorToast,
+      );
+      return;
+    }
     if (!hasForm(bot)) {
       copyBot(bot);
       return;
@@ -82,16 +98,19 @@ const Bot = (props: Props) => {
   const { bot } = props;
   const { leader, order } = bot;
   const does = kindOfOrder(order)?.text;
+  const isOwn = hasForm(bot) || isPosition(bot);
   const isFollowed = !hasForm(bot) || listingOf(order.orderType)?.sharedAs === 'copy_trade';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        <Text style={style.text}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+        {(does || !isOwn) && (
+          <Text style={style.text}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+        )}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
-          {hasForm(bot) && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
+          {isOwn && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
           <LeaderShare leader={leader} leaderShare={isFollowed ? bot.leaderShare : 0} />
         </View>
         <LeaderSettings bot={bot} isOnlyRead />

@@ -12,7 +12,7 @@ import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
 import { cancelPart } from '../../exits/setOneClick';
 import { exitsOf, partExitsOf } from '../../exits/shownExits';
 import { oneClickHolding } from '../../exits/useHolding';
-import { heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
+import { givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
@@ -38,6 +38,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       ? held.abs()
       : new SafeDecimal(toTraded(quantity));
   const exitText = useExitText(shown, coin);
+  const givenShare = givenShareOf(order);
   const parts = partExitsOf(order);
   /** All of them end with the position; what closes parts could close more of the rest than is wanted. */
   const exitsAfter = (quantity: string) => {
@@ -82,7 +83,18 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onlyWhole={isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
-      more={exitsAfter}
+      more={(quantity) => (
+        <>
+          {givenShare > 0 && (
+            <Text style={style.caption}>
+              {st('one_click_given_share', {
+                percent: $num(givenShare, { style: 'percent', precision: 2 }),
+              })}
+            </Text>
+          )}
+          {exitsAfter(quantity)}
+        </>
+      )}
       gainAt={(quantity, price) => {
         const closed = tradedOf(quantity);
         const moved = new SafeDecimal(price).minus(new SafeDecimal(order.active_position_avg_price));

@@ -1,4 +1,6 @@
+import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -27,7 +29,11 @@ export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
 export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   const { $st, $num } = useTranslators();
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
+  const style = useStyle(styles);
   const isTrailing = by === 'trailing';
+  const percent = (typed: string, sign?: 'always') =>
+    $num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
+  const turnText = percent(value);
   return (
     <>
       {/* No new stop-loss follows the price, but one that does can be changed and taken away. */}
@@ -58,6 +64,14 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
             precision={2}
             suffix="%"
           />
+          {hasBegun && <Text style={style.note}>{$st('exits_trailing_begun')}</Text>}
+          {Number(value) > 0 && (
+            <Text style={style.note}>
+              {Number(from) > 0 && !hasBegun
+                ? $st('exits_trailing_text_from', { turn: turnText, from: percent(from, 'always') })
+                : $st('exits_trailing_text', { turn: turnText })}
+            </Text>
+          )}
         </>
       )}
       <DottedUnderlineText
@@ -83,3 +97,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
     </>
   );
 };
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

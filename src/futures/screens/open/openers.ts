@@ -1,3 +1,14 @@
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { isRecord } from '@/network/values';
+import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
+import { checkTraderAccountEnable } from '../pieces/futuresGate';
+import { openCopySheet } from './copy/CopySheet';
+
 // Sheets of one-click positions that other areas open.
 
-export { openCopySheet } from './copy/CopySheet';
+/** Lets whoever has found a shared position open the same. Who can't trade futures yet is shown the way there first. */
+export const openSharedPosition = (record: unknown, leaderShare: number, navigation: SignNavigation) => {
+  if (!isRecord(record) || !checkTraderAccountEnable(navigation)) return;
+  const order = transferOrderAPIToUI(record);
+  openCopySheet({ order, leader: { id: order.hm_order_id, share: leaderShare } });
+};

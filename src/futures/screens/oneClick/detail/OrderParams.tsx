@@ -1,4 +1,4 @@
-import { isHistoryOrder } from '../../../oneClick/figures';
+import { givenShareOf, isHistoryOrder } from '../../../oneClick/figures';
 import Copy from 'lucide-react-native/icons/copy';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
@@ -30,7 +30,7 @@ const State = ({ order }: TabProps) => {
 
 /** How the position stands, and how it was ordered. */
 export const OrderParams = ({ order }: TabProps) => {
-  const { $st } = useTranslators();
+  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();
   const slippageText = useSlippageText();
@@ -38,6 +38,7 @@ export const OrderParams = ({ order }: TabProps) => {
   const { shown } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
+  const givenShare = givenShareOf(order);
   const copyId = () => copyText(id);
   return (
     <ScrollView
@@ -58,6 +59,10 @@ export const OrderParams = ({ order }: TabProps) => {
               value: isOrderMode(mode) ? $st(orderModes[mode].title) : undefined,
             },
             { title: $st('one_click_slippage'), value: slippageText(slippage) },
+            {
+              title: $st('sf_copy_share'),
+              value: givenShare > 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
+            },
             { title: $st('one_click_note'), value: isEnded ? note : undefined },
           ]}
         />

@@ -4,6 +4,7 @@ import CopyPlus from 'lucide-react-native/icons/copy-plus';
 import FileText from 'lucide-react-native/icons/file-text';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
+import Link from 'lucide-react-native/icons/link';
 import Scale from 'lucide-react-native/icons/scale';
 import ShieldMinus from 'lucide-react-native/icons/shield-minus';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
@@ -12,7 +13,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { type OneClickPosition, oneClickType } from '../../../oneClick/OneClickPosition';
 import type { ExitMode } from '../../../exits/exit';
 import { exitsOf, partExitsOf } from '../../../exits/shownExits';
 import { openExitsOfPosition, openPartExits } from '../../exits/openExits';
@@ -76,6 +77,15 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         title={st('one_click_repeat')}
         onPress={choose((chosen) => openCopySheet({ order: chosen }))}
       />
+      {!isPartly && (
+        <SettingItem
+          icon={Link}
+          title={st('one_click_share_terms')}
+          onPress={choose(({ hm_order_id: orderId }) =>
+            navigate('SFOrderShareSettings', { orderId, orderType: oneClickType }),
+          )}
+        />
+      )}
       <SettingItem
         icon={NotebookPen}
         title={st('one_click_note')}
@@ -88,4 +98,4 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** What a card has no room for. */
-export const openPositionMenu = (order: OneClickPosition) => openOneClickSheet(order, PositionMenu, 580);
+export const openPositionMenu = (order: OneClickPosition) => openOneClickSheet(order, PositionMenu, 640);

@@ -46,6 +46,8 @@ interface Props {
   order: OneClickPosition;
   /** With which the user came to copy it. */
   bonus?: Extract<Funding, { source: 'bonus' }>;
+  /** Whose position it is, unless it is the user's own. */
+  leader?: { id: string; share: number };
   onClose: () => void;
 }
 
@@ -56,7 +58,7 @@ const useBonusRunning = (): boolean | undefined => {
   return data && recordsOf(data.results).some((row) => Number(row.running_bonus_count) > 0);
 };
 
-const CopyForm = ({ order, bonus: given, onClose }: Props) => {
+const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -113,6 +115,7 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
     available: available ?? '0',
     slippageOf: () => '0',
     latestPrice,
+    leader,
     onOpened: onClose,
   };
   const open = useOpening({ ...copied, exits: shared, exitProblem });
@@ -159,6 +162,10 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
             },
             { title: $st('futures_take_profit'), value: exitText(tp) },
             { title: $st('futures_stop_loss'), value: exitText(sl) },
+            {
+              title: $st('sf_copy_share'),
+              value: leader && $num(leader.share, { style: 'percent', precision: 2 }),
+            },
           ]}
         />
         <View style={style.row}>
@@ -196,11 +203,7 @@ const CopySheet = (props: Props) => {
   return pair.isDefault || !balance ? <LoadingView /> : <CopyForm {...props} />;
 };
 
-/**
- * Lets the user open the position that somebody has shared, with money of their own or a bonus.
- *
- * @public
- */
+/** Lets the user open another position like one, with money of their own or a bonus. */
 export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
   const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
 };

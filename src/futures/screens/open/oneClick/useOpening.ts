@@ -53,6 +53,8 @@ interface Opening {
   exitProblem: (side: CustomOrderSide) => string | undefined;
   /** Changes the form, where it has several ways to open. */
   change?: (part: Partial<OpeningEntry>) => void;
+  /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
+  leader?: { id: string; share: number };
   onOpened: () => void;
 }
 
@@ -60,7 +62,7 @@ interface Opening {
 export const useOpening = (opening: Opening) => {
   const { $st, $num } = useTranslators();
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
-  const { latestPrice, level, exitProblem, change, onOpened } = opening;
+  const { latestPrice, level, exitProblem, change, leader, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(shown, coin);
@@ -88,6 +90,7 @@ export const useOpening = (opening: Opening) => {
       exits,
       slippage: isOneClick ? slippage : undefined,
       key_id: accountInfo.read().apiKey?.key_id,
+      copy_from: leader?.id,
       ...fundingFields(funding),
     };
     const real = toExchange(wanted);
@@ -111,6 +114,7 @@ export const useOpening = (opening: Opening) => {
       [$st('futures_take_profit'), exitText(tp)],
       [$st('futures_stop_loss'), exitText(sl)],
       [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
+      [$st('sf_copy_share'), leader && $num(leader.share, { style: 'percent', precision: 2 })],
     ];
     /** By which choice of the user what will be sent is shown first. */
     const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';

@@ -1,0 +1,40 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
+import { leverageTiersOf } from '../../../pair/leverageTiers';
+import { openSharedPosition } from '../openers';
+
+shareExchangeForTests({ isEnableManualAccount: true });
+
+test('a copy of a shared position names whom it follows, once the user has read what that costs', async () => {
+  SymbolDataProvider.init();
+  await waitFor(() => expect(SymbolDataProvider.getSymbol('BTC.PERP/USDT')).toBeTruthy());
+  // Until they are known, no position is opened.
+  await queries.fetch(leverageTiersOf('BTC.PERP/USDT'));
+  const create = vi.spyOn(OneClickAPI, 'createOrder');
+  const record = {
+    hm_order_id: '7',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    side: 'SELL',
+    leverage: '5',
+    quote_invest: '200',
+    active_position_avg_price: '50000',
+  };
+  render(<SheetsForTests />);
+  act(() => openSharedPosition(record, 0.1, { dispatch: () => {}, getState: () => undefined }));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
+  expect(screen.getByText('10%')).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Copy' }));
+  await waitFor(() => expect(screen.getAllByText('10%')).toHaveLength(2));
+  expect(create).not.toHaveBeenCalled();
+  await userEvent.click(screen.getAllByRole('button', { name: 'Copy' }).at(-1) ?? document.body);
+  await waitFor(() => expect(create).toHaveBeenCalledTimes(1));
+  expect(create.mock.calls[0]?.[0]).toMatchObject({ copy_from: '7', copy_type: 'copy_trade' });
+});
