@@ -26,6 +26,8 @@ test('all bots are asked for without stop-limit orders, and some by their kinds'
     order_group_sub_types: ['future_grid_v4'],
     pair: undefined,
   });
+  // One answer serves both: whichever is chosen first must not leave bots out of the other.
+  expect(requestOf({ ...all, orderPairType: 'all' })).toEqual(requestOf(all));
   expect(requestOf({ ...all, orderType: ['stop_limit_pro'], orderPairType: 'current' })).toMatchObject({
     orderTypes: ['stop_limit_pro'],
     exclude_order_types: undefined,
@@ -34,19 +36,19 @@ test('all bots are asked for without stop-limit orders, and some by their kinds'
   });
 });
 
-test('a bot that moved to the next page meanwhile is listed once', () => {
+test('a bot that moved to the next page meanwhile is listed once, and one without a pair among all', () => {
   const orders = (...ids: string[]) =>
     ids.flatMap(
       (id) =>
         convertToExchangeOrder({
           hm_order_id: id,
-          hm_order_type: 'grid_v5',
+          hm_order_type: id === '4' ? 'dual_auto' : 'grid_v5',
           base: id === '1' ? 'BTC' : 'ETH',
           quote: 'USDT',
-          hm_order_data: { top: 1 },
+          hm_order_data: { top: 1, hm_order_id: id },
         }) ?? [],
     );
-  const pages = [{ orders: orders('1', '2') }, { orders: orders('2', '3') }];
-  expect(idsOf(pages, { orderPairType: 'all' })).toEqual(['1', '2', '3']);
+  const pages = [{ orders: orders('1', '2') }, { orders: orders('2', '3', '4') }];
+  expect(idsOf(pages, { orderPairType: 'all' })).toEqual(['1', '2', '3', '4']);
   expect(idsOf(pages, { orderPairType: 'others', pair })).toEqual(['2', '3']);
 });

@@ -5,7 +5,7 @@ import { usePaged } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
 import { supportOrderGroupType } from '@/trade_api/bots/botCounts';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
-import { typesWhere } from '@/trade_api/kinds/kinds';
+import { isFinancialBotType, typesWhere } from '@/trade_api/kinds/kinds';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { BotFilter, OrderListStatus } from './botFilter';
 
@@ -39,12 +39,14 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pa
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
     // Those belong to a pair only as long as one investment lasts.
-    include_dual_auto: orderPairType === 'all' || undefined,
+    include_dual_auto: orderPairType !== 'current' || undefined,
     separate_grid_coin_margined: true,
   } as const;
 };
 
-const isAnother = (order: Pair, pair?: Pair) => order.base !== pair?.base || order.quote !== pair.quote;
+/** All pairs and all others are asked for alike: what belongs to no pair is left out here. */
+const isOfOther = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
+  !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);
 
 /** The ids of the bots to show, in the servers' order. The bots themselves are read by their cards. */
 export const idsOf = (
@@ -53,7 +55,7 @@ export const idsOf = (
 ) => {
   const shown = pages
     .flatMap(({ orders }) => orders)
-    .filter((order) => faceOf(order) && (orderPairType !== 'others' || isAnother(order, pair)));
+    .filter((order) => faceOf(order) && (orderPairType !== 'others' || isOfOther(order, pair)));
   return [...new Set(shown.map(({ id }) => id))];
 };
 

@@ -107,13 +107,13 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: 
   const waits = layout === 'list' && isWaiting(bot);
   const isShown = (figure: Figure) =>
     !(range && isDrawn(figure)) && !(waits && isNothing(figure)) && hasPlace(figure);
-  const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
+  const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
   const owed = most > 0 ? owedText(bot) : undefined;
   const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
     <>
       {layout === 'short' ? (
-        <BotRow bot={bot} face={face} tip={[...(face.tips?.(bot) ?? []), ...marketTips][0]} />
+        <BotRow bot={bot} face={face} tip={tips[0]} />
       ) : (
         <BotHead bot={bot} face={face} isStamped={isOverview} />
       )}
@@ -146,7 +146,7 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: 
         <View style={style.matter}>{matter}</View>
       )}
       {next && <OrderCardProgressItem next={next} />}
-      <CardTips bot={bot} tips={tips} isPressable={isPressable} />
+      {hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />}
       {hasTips && <InvestmentTips bot={bot} />}
       {hasActions && <CardActions id={id} />}
     </View>

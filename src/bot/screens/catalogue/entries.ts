@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { FormKey } from '../create/botKinds';
 
 /** The markets in which new bots are offered. */
-export type Market = 'spot' | 'futures';
+export type Market = 'spot' | 'futures' | 'dual';
 
 /** An entry that opens something else than the form of one kind. */
 export const menuKeys = {
@@ -11,9 +11,16 @@ export const menuKeys = {
   stopLimitPro: 'stop_limit_pro',
   copy: 'copy',
   lead: 'lead',
+  dualBuy: 'dualBuy',
+  dualSell: 'dualSell',
+  dualBoth: 'dualBoth',
 } as const;
 
-type EntryKey = FormKey | (typeof menuKeys)[keyof typeof menuKeys];
+export type MenuKey = (typeof menuKeys)[keyof typeof menuKeys];
+type EntryKey = FormKey | MenuKey;
+
+/** What not everybody knows yet. */
+export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
 interface Offer {
   /** What most people come for, with a line about each. */
@@ -64,4 +71,5 @@ export const offers: Record<Market, Offer> = {
       },
     ],
   },
+  dual: { cards: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth], groups: [] },
 };

@@ -1,22 +1,32 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
+import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DualCoinType } from '@/earn/dual/terms';
 import { report } from '@/network/report/analytics';
 import { BotCreateSource } from '@/trade_api/botTerms';
 import { findBotKind } from '../create/botKinds';
 import { EntryRow } from './EntryRow';
 import { menuKeys } from './entries';
+import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
 
 /** The event that a preset reports when it is started from here. */
 const moonReports: Partial<Record<string, string>> = {
   btcUsdt: 'strategy_btc_moon_order_submit',
   ethUsdt: 'strategy_eth_moon_order_submit',
+};
+
+/** With what the form of a bot begins that goes from one dual investment to the next. */
+const dualStarts: Partial<Record<string, ParamsOf<'DualStrategyPage'>>> = {
+  [menuKeys.dualBuy]: { kind: 'price_limit', side: DualCoinType.currency },
+  [menuKeys.dualSell]: { kind: 'price_limit', side: DualCoinType.base },
+  [menuKeys.dualBoth]: { kind: 'cycle_buy' },
 };
 
 const openForm = (botType: string) => {
@@ -30,6 +40,7 @@ const openForm = (botType: string) => {
 
 const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
   const st = useStr();
+  const users = useBotOrderUserCountInfo();
   return (
     <SheetFrame title={st('martingale_bot_menu_title')}>
       {['martingale_single', 'martingale_multi'].map((key) => {
@@ -41,6 +52,7 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
               icon={kind.icon}
               title={st(kind.title)}
               text={st(kind.text)}
+              users={users.get(kind.type)}
               onPress={() => onChoose(key)}
             />
           )
@@ -80,14 +92,17 @@ export const useOpenEntry = () => {
   const goToOnChainGrid = useGotoOnChainGrid();
   return (key: string) => {
     report('app_create_bot_click', { value: key, value1: 'new_page', value2: isSignedIn });
-    if (key === menuKeys.copy) navigate('BotRankPage');
-    else if (!isSignedIn) GotoSignInOrSignUpPage();
+    if (key === menuKeys.copy) {
+      report('create_copy_bot_click');
+      navigate('BotRankPage');
+    } else if (!isSignedIn) GotoSignInOrSignUpPage();
     else if (key === menuKeys.lead) {
       report('create_trade_bot_click');
       navigate('CreateAutoCopyBotPage');
     } else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();
     else if (key === menuKeys.stopLimitPro) showStopLimitMoved();
+    else if (dualStarts[key]) navigate('DualStrategyPage', dualStarts[key]);
     else openForm(key);
   };
 };
