@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -257,7 +257,18 @@ test('an order that waits for a price is changed with all that guards it', async
   expect(checkTriggerForm(form, known)).toBeUndefined();
   // The take-profit would close at once what opens above it.
   expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
-  expect(await act(() => editTriggerOrder(form, known, silently))).toMatchObject({ end: 'accepted' });
+  // The server holds the new order until the user has confirmed it; the old one has gone by then.
+  await sandbox.turn('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'errorCode',
+    code: 40300993,
+    times: 1,
+  });
+  const verify = vi.fn(() => of('confirmed'));
+  expect(await act(() => editTriggerOrder(form, { ...known, verify }, silently))).toMatchObject({
+    end: 'accepted',
+  });
+  expect(verify).toHaveBeenCalledTimes(1);
   await waitFor(() => {
     const { trigger_price } = tpOrder;
     expect(result.current).toMatchObject({

@@ -1,3 +1,4 @@
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
@@ -27,7 +28,7 @@ const tellEdited = (end: End) => {
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
-  known: TriggerTerms & { order: FutureTriggerOrder },
+  known: TriggerTerms & { order: FutureTriggerOrder; verify?: CreateOrderVerify },
   tell: (end: End<CreatedTrigger>) => void = tellEdited,
 ): Promise<End<CreatedTrigger>> => {
   const { order, guards } = known;
@@ -40,7 +41,8 @@ export const editTriggerOrder = async (
       if (error) throw error;
       await checkStillWaiting([order]);
       await sendCancel(order, tools);
-      return sendTrigger(request, tools);
+      // The old one has gone: a new one that the server holds must not be lost.
+      return sendTrigger(request, tools, known.verify);
     },
     tell,
   });

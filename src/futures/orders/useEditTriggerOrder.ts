@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -15,6 +16,7 @@ interface Options {
 
 /** The form that changes an order which waits for a price. */
 export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Options) => {
+  const { createOrderVerify: verify } = useCreateOrderCheck();
   const [form, setForm] = useState(() => toTriggerForm(order));
   const pair = { base: symbolInfo.base, quote: symbolInfo.quote, isActive: active };
   const latest = useTicker(pair)?.latest;
@@ -30,6 +32,6 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
     currentPrice,
     /** Why it can't be sent. */
     error: checkTriggerForm(form, known),
-    submit: () => editTriggerOrder(form, known),
+    submit: () => editTriggerOrder(form, { ...known, verify }),
   };
 };

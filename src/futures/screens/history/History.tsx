@@ -90,13 +90,17 @@ export const History = ({ symbol: shown, isActive }: { symbol: string; isActive:
   const [state, setState] = useState<FilterOrderState>('ALL');
   const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: shown });
   const List = lists[kind];
+  const titleOf = (key: Kind) => {
+    if (key === 'positions') return st('history_positions');
+    // Market orders never wait: only here do they have a list.
+    return key === 'orders'
+      ? `${st('orders_kind_orders')} / ${st('orders_market')}`
+      : st(`orders_kind_${key}`);
+  };
   return (
     <>
       <ChoicePills
-        choices={kinds.map((key) => ({
-          key,
-          title: st(key === 'positions' ? 'history_positions' : `orders_kind_${key}`),
-        }))}
+        choices={kinds.map((key) => ({ key, title: titleOf(key) }))}
         chosen={kind}
         onChoose={setKind}
         style={{ marginHorizontal: -16 }}

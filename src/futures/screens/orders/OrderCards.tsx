@@ -37,12 +37,13 @@ interface Shown<Order> {
 /** Prices and quantities of a pair, "--" for what is not known. */
 const usePairTexts = (key: string) => {
   const { $st, $num } = useTranslators();
-  const { precision, baseDisplay } = useSymbolWithDefault(key);
+  const { precision, baseDisplay, quoteDisplay } = useSymbolWithDefault(key);
   const { month_minute_second: timeText } = useDateFormatter();
   return {
     $st,
     $num,
     timeText,
+    quoteDisplay,
     price: (value?: Numeric) =>
       value === undefined ? '--' : $num(value, { precision, pad: true, subscriptZeros: true }),
     quantity: (value?: Numeric) => (value === undefined ? '--' : `${$num(value)} ${baseDisplay}`),
@@ -147,7 +148,7 @@ const editOf = (order: FutureTriggerOrder) => {
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
-  const { $st, $num, price, quantity, timeText } = usePairTexts(order.symbol);
+  const { $st, $num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const theme = useTheme();
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
@@ -159,7 +160,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   const callback =
     order.callback_type === 'CALLBACK_RATE'
       ? $num(order.callback_value, { style: 'percent', precision: 1 })
-      : price(order.callback_value);
+      : `${price(order.callback_value)} ${quoteDisplay}`;
   const edit = editOf(order);
   const cancel = () =>
     isPlain
