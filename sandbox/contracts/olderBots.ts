@@ -277,9 +277,10 @@ export const olderBots: Rows = {
     '[snapshot_id:any create_time:any quote current_quote_amount:any portfolio[snapshot_id:any base ' +
       'percent:any price:any current_base_amount:any is_deleted:any …] …]',
   ],
+  // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',
-    'income_type__in?:blank page_token?',
+    'income_type__in?:blank page_token? trend?',
     'results[…] next_page_token?:any …',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/reinvest_list/': [

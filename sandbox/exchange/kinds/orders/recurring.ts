@@ -115,7 +115,8 @@ export const recurringBuy = (type: string): Kind => ({
         })),
         total_invest: textOf(desk.invested()),
         profit: textOf((worthAtEnd ?? desk.worth()) - desk.invested()),
-        trx_history: desk.trades.length,
+        // What is sold at the end is no purchase.
+        trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
       close: (options) => {
         atEnd = new Map(desk.core.ledger.coinsOf(desk.purse));

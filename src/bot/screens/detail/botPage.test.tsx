@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
@@ -6,6 +6,8 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { ParametersTab } from './parameters/ParametersTab';
+import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
+import { GridPositionRecordView } from './records/GridPositionRecordView';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
@@ -42,6 +44,42 @@ test('the signal for which a round waits has the name that people know', async (
   render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
   expect(await screen.findByText('Oversold (RSI)')).toBeTruthy();
   expect(screen.queryByText('rsi_15m')).toBeNull();
+});
+
+test('who copies a signal reads which one, also where only its record tells', async () => {
+  const copy = await first('smart_copy');
+  const signal_param = JSON.stringify({ name: 'Morning trend' });
+  render(<ParametersTab bot={withData(copy, { signal_name: undefined, signal_param })} isVisible />);
+  expect(await screen.findByText('Morning trend')).toBeTruthy();
+});
+
+test('each change of a hedge names the grid that was changed', async () => {
+  render(<PositionRecord bot={await first('future_hedge_grid')} isVisible />);
+  expect(await screen.findByText(/^Rising grid · /)).toBeTruthy();
+  expect(screen.getByText(/^Falling grid · /)).toBeTruthy();
+});
+
+test.each([
+  [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300 USDT, and sold all of it into USDT$/],
+  [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300 USDT$/],
+  [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300 USDT$/],
+])('the changes of a grid that has ended begin with its end: %j', async (told, text) => {
+  const grid = await first('grid_v5');
+  const held = { base_amount_before_sell: '0.5', quote_amount_before_sell: '300', ...told };
+  const ended = { ...withData(grid, held), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
+  render(<GridPositionRecordView bot={ended} isVisible />);
+  expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test('the funding of a hedge is told for one of its grids at a time', async () => {
+  render(<FundingFeeRecord bot={await first('future_hedge_grid')} isVisible />);
+  const [latest] = await screen.findAllByText(/^[+-]0\.\d+ USDT$/);
+  fireEvent.click(screen.getByText('Falling grid'));
+  // Whoever pays for a rising grid is paid for a falling one.
+  await waitFor(() => {
+    const [other] = screen.getAllByText(/^[+-]0\.\d+ USDT$/);
+    expect(other?.textContent?.[0]).not.toBe(latest?.textContent?.[0]);
+  });
 });
 
 test('a loan tells at which rate it was paid last, and draws how that has changed', async () => {

@@ -71,6 +71,8 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const scale = rangeScale({ grids, ends, points, width, height, edge });
   const { xOf, yOf, places, linesOf } = scale;
 
+  // Both grids of a hedge can trade at the same moment, for the same price.
+  const dots = new Map(trades?.map((trade) => [`${trade.time} ${trade.price}`, trade]));
   const here = yOf(last.price);
   const parts = places.flatMap((place) => [
     { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: $st('bot_card_sell') },
@@ -108,9 +110,9 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
         ))}
         <Path d={places.map(linesOf).join('')} stroke={theme.bg} />
         <Way {...scale} points={points} />
-        {trades?.map(({ time, price, isBuy }) => (
+        {[...dots].map(([key, { time, price, isBuy }]) => (
           <Circle
-            key={`${time} ${price}`}
+            key={key}
             cx={xOf(time)}
             cy={yOf(price)}
             r={2.5}

@@ -11,6 +11,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
@@ -100,13 +101,15 @@ const toShare = (data: Data) => ({ time: numberOf(data.create_time), amount: tex
 type Share = ReturnType<typeof toShare>;
 const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 
-const ShareRow = recordRow(({ bot, record }: RecordProps<Share>) => {
+const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share>) => {
   const { $st } = useTranslators();
+  // A share of a small profit can be less than any coin is counted in.
+  const precision = Math.max(8, getPnlPrecision(amount, 8));
   return (
     <RecordCard
       title={$st('bot_records_share')}
-      time={record.time}
-      value={<Gain amount={record.amount} coin={bot.quote} />}
+      time={time}
+      value={<Gain amount={amount} coin={bot.quote} precision={precision} />}
     />
   );
 });

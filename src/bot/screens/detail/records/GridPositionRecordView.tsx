@@ -1,63 +1,38 @@
 import { Text } from 'react-native';
-import { map, type Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type RecordPage, toPage } from '@/bot/detail/records/recordPage';
+import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isNewer } from '@/trade_api/bots/botPaths';
-import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
-
-/** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */
-interface GridChange {
-  type: string;
-  /** Milliseconds. */
-  time: number;
-  /** At the end of a bot: 1 when its coins were sold. */
-  invested: string;
-  investCoin: string;
-  baseAmount: string;
-  quoteAmount: string;
-  amount: string;
-  error?: string;
-}
-const toChange = (record: Data): GridChange => {
-  const amountOf = (name: string) => textOf(record[name]) ?? '0';
-  return {
-    type: textOf(record.type) ?? '',
-    time: numberOf(record.create_time),
-    invested: amountOf('invest_amount'),
-    investCoin: textOf(record.invest_coin) ?? '',
-    baseAmount: amountOf('base_amount'),
-    quoteAmount: amountOf('quote_amount'),
-    amount: amountOf('amount'),
-    error: textOf(record.error),
-  };
-};
-
-const gridChanges = (
-  { id, orderType }: ExchangeOrder,
-  next_page_token?: string,
-): Observable<RecordPage<GridChange>> =>
-  // The service that keeps a grid's settings tells their changes page by page.
-  isNewer('gridSettings', orderType)
-    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
-    : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 
 interface Shown {
   baseDisplay: string;
   quote: string;
-  $num: (value: Numeric) => string;
+  $num: (value: Numeric, options?: { precision: number }) => string;
 }
+
+/** What a grid held when it ended, and what became of its coins. */
+const endText = (
+  { baseAmount, quoteAmount, investCoin }: GridChange,
+  { baseDisplay, quote, $num }: Shown,
+) => {
+  const isSold = investCoin !== BotOrderCloseModel.NOT_SELL;
+  const coin = investCoin === BotOrderCloseModel.TO_USDT ? 'USDT' : quote;
+  const amounts = [
+    [baseAmount, baseDisplay],
+    [quoteAmount, quote],
+  ].filter(([amount]) => Number(amount) > 0);
+  const held = amounts.map(([amount = '', name]) => `${$num(amount, { precision: 8 })} ${name}`).join(' + ');
+  const hasOthers = amounts.some(([, name]) => name !== coin);
+  return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
+};
 
 /** What a change has come to, in words, where its figures don't say it. */
 const gridChangeText = (change: GridChange, { baseDisplay, quote, $num }: Shown): string | undefined => {
@@ -65,6 +40,7 @@ const gridChangeText = (change: GridChange, { baseDisplay, quote, $num }: Shown)
   const left = { base: baseDisplay, quote: $num(money.abs()) };
   if (change.type === GridAdjustPositionType.addPosition)
     return money.isNegative() ? translate('grid_position_add_position_des_1', left) : undefined;
+  if (change.isWhole) return endText(change, { baseDisplay, quote, $num });
   if (change.type === GridAdjustPositionType.close) {
     if (!new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
@@ -119,19 +95,17 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
 const idOfChange = ({ type, time }: GridChange) => `${time}/${type}`;
 
 /** What was changed of a spot grid since its start. */
-export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => (
-  <RecordList
-    bot={bot}
-    pages={useRecords({
-      botId: bot.id,
-      isVisible,
-      name: ['changes'],
-      ask: (token) => gridChanges(bot, token),
-      idOf: idOfChange,
-    })}
-    Row={GridPositionItem}
-  />
-);
+export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {
+  const pages = useRecords({
+    botId: bot.id,
+    isVisible,
+    name: ['changes'],
+    ask: (token) => gridChanges(bot, token),
+    idOf: idOfChange,
+  });
+  const listData = pages.listData && withEnd(pages.listData, bot);
+  return <RecordList bot={bot} pages={{ ...pages, listData }} Row={GridPositionItem} />;
+};
 
 const styles = createStyles((t) => ({
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },

@@ -1,4 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -15,8 +16,12 @@ export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<Adjust
     [AdjustParamsType.invest_in_trigger]: $st('fund_records_trigger'),
     [AdjustParamsType.partial_liquidation]: $st('fund_records_reduce'),
   };
+  const title = titles[record.type] ?? record.type;
+  // Both grids of a hedge stand in one list.
+  const side = hedgeSides.find((one) => one === record.trend);
+  const isOfHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
   return (
-    <RecordCard title={titles[record.type] ?? record.type} time={record.create_time}>
+    <RecordCard title={isOfHedge ? `${$st(legNames[side])} · ${title}` : title} time={record.create_time}>
       <ParamsList data={adjustRecordRows(bot, record, $num)} />
     </RecordCard>
   );

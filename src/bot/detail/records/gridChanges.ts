@@ -1,0 +1,71 @@
+import { map, type Observable } from 'rxjs';
+import { isNewer } from '@/trade_api/bots/botPaths';
+import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
+import { GridAdjustPositionType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type RecordPage, toPage } from './recordPage';
+
+/** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */
+export interface GridChange {
+  type: string;
+  /** Milliseconds. */
+  time: number;
+  /** At the end of a bot: 1 when its coins were sold. */
+  invested: string;
+  investCoin: string;
+  baseAmount: string;
+  quoteAmount: string;
+  amount: string;
+  error?: string;
+  /** Its amounts are all that the grid held when it ended. */
+  isWhole?: boolean;
+}
+const toChange = (record: Data): GridChange => {
+  const amountOf = (name: string) => textOf(record[name]) ?? '0';
+  return {
+    type: textOf(record.type) ?? '',
+    time: numberOf(record.create_time),
+    invested: amountOf('invest_amount'),
+    investCoin: textOf(record.invest_coin) ?? '',
+    baseAmount: amountOf('base_amount'),
+    quoteAmount: amountOf('quote_amount'),
+    amount: amountOf('amount'),
+    error: textOf(record.error),
+  };
+};
+
+export const gridChanges = (
+  { id, orderType }: ExchangeOrder,
+  next_page_token?: string,
+): Observable<RecordPage<GridChange>> =>
+  // The service that keeps a grid's settings tells their changes page by page.
+  isNewer('gridSettings', orderType)
+    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
+    : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
+
+/** How a grid has ended, which its own record tells best; nothing while it runs, and of older ones. */
+const endOf = (bot: ExchangeOrder): GridChange | undefined => {
+  const { isRunning, closeTimestamp: time } = bot;
+  const grid = bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+  if (isRunning || !time || !grid) return undefined;
+  const { base_amount_before_sell: base, quote_amount_before_sell: quote, close_sell_model } = grid;
+  if (!Number.isFinite(base) || !Number.isFinite(quote)) return undefined;
+  return {
+    type: GridAdjustPositionType.close,
+    time,
+    invested: '0',
+    investCoin: close_sell_model,
+    baseAmount: String(base),
+    quoteAmount: String(quote),
+    amount: '0',
+    isWhole: true,
+  };
+};
+
+/** With its end in front, also where that isn't told or told in another way. */
+export const withEnd = (changes: readonly GridChange[], bot: ExchangeOrder): readonly GridChange[] => {
+  const end = endOf(bot);
+  if (!end) return changes;
+  return [end, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
+};
