@@ -24,6 +24,8 @@ interface Props {
   /** Marks another one of the values. */
   mark?: { at: number; color: string };
   notes?: readonly CurveNote[];
+  /** Another way through the same time, in the same unit. */
+  compared?: { values: readonly number[]; color: string };
   label?: string;
 }
 
@@ -34,12 +36,18 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...p
   const {
     label,
     notes = [],
+    compared,
     mark = endColor ? { at: values.length - 1, color: endColor } : undefined,
   } = props;
   const id = useId();
   const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
-  const [lowest, highest] = [Math.min(...values), Math.max(...values)];
-  const x = (_: number, index: number) => (index / (values.length - 1)) * width;
+  const all = [...values, ...(compared?.values ?? [])];
+  const [lowest, highest] = [Math.min(...all), Math.max(...all)];
+  const along =
+    ({ length }: readonly number[]) =>
+    (_: number, index: number) =>
+      (index / (length - 1)) * width;
+  const x = along(values);
   const y = (value: number) =>
     highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
   const shown = [...values];
@@ -55,6 +63,16 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...p
                   <Stop offset="1" stopColor={color} stopOpacity={0} />
                 </LinearGradient>
               </Defs>
+              {compared && compared.values.length > 1 && (
+                <Path
+                  d={line<number>(along(compared.values), y)([...compared.values]) ?? ''}
+                  fill="none"
+                  stroke={compared.color}
+                  strokeWidth={1.5}
+                  strokeDasharray="4 3"
+                  vectorEffect="non-scaling-stroke"
+                />
+              )}
               <Path d={area<number>(x, height, y).curve(curveMonotoneX)(shown) ?? ''} fill={`url(#${id})`} />
               <Path
                 d={line<number>(x, y).curve(curveMonotoneX)(shown) ?? ''}

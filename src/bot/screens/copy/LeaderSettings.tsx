@@ -52,7 +52,8 @@ export const LeaderSettings = ({
   const parameters = all.filter(isSetting);
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
-  const taken = copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
+  const taken =
+    isCopying && copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),

@@ -92,7 +92,8 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
       <GainLine
         label={$st('public_bot_curve')}
         points={lineOf(points)}
-        compared={lineOf(bitcoin)}
+        // Its price goes on where the bot's last point stands: both lines end there.
+        compared={lineOf(bitcoin).map((point) => ({ ...point, time: Math.min(point.time, last.time) }))}
         touched={touched}
         onTouch={setTouched}
       />

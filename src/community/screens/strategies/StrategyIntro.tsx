@@ -3,17 +3,32 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf } from '@/bot/card/figureTexts';
+import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { calculateAnnualized } from '@/bot/card/yearlyRate';
+import { useBTCPerformance } from '@/bot/published/btcGains';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { Curve } from '@/component/view/Curve';
 import { LoadingView } from '@/component/view/LoadingView';
+import { now } from '@/network/clock/now';
 import { quoted } from '../../people/quoted';
 import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
 
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
+const day = 86_400;
+
+/** What a return comes to in a year, as it is read. */
+const yearlyText = (gain: number, days: number) =>
+  Number.isNaN(gain)
+    ? unknown
+    : calculateAnnualized({
+        isRunning: false,
+        percent: gain * 100,
+        createTime: 0,
+        closeTime: days * day * 1000,
+      });
 
 /** What going along with a strategy would have brought, and at what terms. */
 export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
@@ -26,6 +41,23 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const gain = gainOf(data ?? []);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
   const name = quoted(expert.name);
+  const [opened] = useState(() => Math.floor(now() / 60_000) * 60);
+  const bitcoin = useBTCPerformance({
+    start: opened - Number(period) * day,
+    enabled: data !== undefined,
+  }).map((point) => point.gain);
+  const [first = 0] = data ?? [];
+  const figures = [
+    {
+      title: $st('public_bot_btc_line'),
+      value: percentText((bitcoin.at(-1) ?? Number.NaN) * 100),
+      isDrawn: bitcoin.length > 0,
+    },
+    // Of a whole year, the return itself says it.
+    ...(period === '365'
+      ? []
+      : [{ title: $st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
+  ];
   return (
     <View style={style.intro}>
       <View>
@@ -33,7 +65,13 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
       </View>
       {data ? (
-        <Curve values={data} height={height} color={color} label={$st('strategy_curve')} />
+        <Curve
+          values={data}
+          height={height}
+          color={color}
+          compared={{ values: bitcoin.map((held) => first * (1 + held)), color: theme.secondarySub }}
+          label={$st('strategy_curve')}
+        />
       ) : (
         <View style={style.place}>
           {error ? <Text style={style.text}>{$st('strategy_curve_failed')}</Text> : <LoadingView size={24} />}
@@ -45,6 +83,17 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         onChoose={setPeriod}
         style={style.periods}
       />
+      <View style={style.figures}>
+        {figures.map(({ title, value, isDrawn }) => (
+          <View key={title} style={style.figure}>
+            <View style={style.title}>
+              {isDrawn && <View style={style.dash} />}
+              <Text style={style.label}>{title}</Text>
+            </View>
+            <Text style={style.value}>{value}</Text>
+          </View>
+        ))}
+      </View>
       <Text style={style.text}>{$st('strategy_past')}</Text>
       {name !== '' && (
         <View style={style.terms}>
@@ -74,6 +123,12 @@ const styles = createStyles((t) => ({
   gain: { fontSize: 36, lineHeight: 44, fontWeight: '600', fontVariant: ['tabular-nums'] },
   place: { height, alignItems: 'center', justifyContent: 'center' },
   periods: { marginHorizontal: -16 },
+  figures: { flexDirection: 'row', gap: 12 },
+  figure: { flex: 1, gap: 2 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // As the line above.
+  dash: { width: 16, borderTopWidth: 2, borderStyle: 'dashed', borderColor: t.secondarySub },
+  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   terms: { marginTop: 8 },
   expert: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -41,7 +41,8 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
         {rate !== undefined && (
           <Text style={[style.quiet, style.rate]}>
             {areTrades
-              ? percent(rate)
+              ? // Of a wide grid, a day is worth thousandths of a percent.
+                $num(new SafeDecimal(rate).toSignificantDigits(2), { style: 'percent' })
               : $st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
           </Text>
         )}
