@@ -7,9 +7,10 @@ import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { formatNumber } from '@/network/number/formatNumber';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
-import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
+import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
@@ -203,6 +204,22 @@ test('a change shows in the records that are open, and what moved in those of it
   expect(rows[0]).toEqual({ title: 'Investment', value: '100 USDT' });
 });
 
+test('the record of a new range tells it as it is shown', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_grid_v4',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    status: 'open',
+    hm_order_data: { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) },
+  });
+  if (!bot) throw new Error('This is no bot');
+  const amounts = { quote_investment: '0', extra_margin: '0', base_amount: '0', avg_price: '0.00002' };
+  const about = { type: 'adjust_params', status: 'success', create_time: 1, ...amounts };
+  const rows = adjustRecordRows(bot, { ...about, top: '0.00002', row: '20' }, (value) => String(value));
+  expect(rows.slice(-2).map(({ value }) => value)).toEqual(['50000', '20']);
+});
+
 test('all cards show the figures that the user has chosen', async () => {
   dispatch(AccountAction.init, { userId: '10000001' });
   const cards = [renderHook(() => useFGOrderConfig()), renderHook(() => useFGOrderConfig())];
@@ -299,6 +316,22 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   expect(await freeDollars()).toBeCloseTo(before, 6);
   expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: 'done' });
   expect((await freeDollars()) - before).toBeCloseTo(Number(most), 6);
+});
+
+test('each grid of a hedge has its own funding', async () => {
+  const orderTypes = ['future_hedge_grid'];
+  const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
+  if (!bot) throw new Error('There is no hedge');
+  const paid = async (trend?: string) => {
+    const { results } = await firstValueFrom(
+      fetchOrderIncomes(bot.id, bot.orderType, undefined, ['FUNDING_FEE'], trend),
+    );
+    return recordsOf(results).length;
+  };
+  const [long, short] = [await paid('long'), await paid('short')];
+  expect(long).toBeGreaterThan(0);
+  expect(short).toBeGreaterThan(0);
+  expect(long + short).toBe(await paid());
 });
 
 test('one grid of a hedge is closed alone, and its sheet tells of that one', async () => {

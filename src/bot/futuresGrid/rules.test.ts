@@ -125,6 +125,14 @@ test('a card tells stops and triggers in short', () => {
   expect(GFOrderField.getAvgPriceDisplay(asked)).toBe('--');
 });
 
+test('the one price at which a coin-margined grid rests is shown on the side where it was set', () => {
+  const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
+  expect(gridOf({ ui_extra_data, trigger_pause_price_down: 0.00001 })).toMatchObject({
+    trigger_pause_price_up_for_ui: '100000',
+    trigger_pause_price_down_for_ui: 0,
+  });
+});
+
 test('the curve counts profit against what was invested, and a locked one in dollars', () => {
   const point = { time_block: 1, profit: '10', balance: '110', transactions: '2', investment: '50' };
   const chart = (more: Data) =>

@@ -4,12 +4,14 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given, question } from '@/trade_api/requests';
+import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 import { AdjustParamsType } from '../terms';
@@ -76,6 +78,23 @@ interface Row {
   value: string;
 }
 
+/** What a change has made of the grid's range; a leader can keep that secret. */
+const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, $num: WriteNumber): Row[] => {
+  if (hidesRanges(bot)) return [];
+  const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
+  const precision = pair?.precision ?? 8;
+  const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
+  const price = (title: string, real?: string) => {
+    const shown = parseRealPriceToDisplay(real, precision, mode);
+    return shown ? [{ title, value: $num(shown, { precision, coin: pair?.quoteDisplay }) }] : [];
+  };
+  return [
+    ...price($st('running_range_bottom'), low),
+    ...price($st('running_range_top'), high),
+    ...(row ? [{ title: $st('running_range_row'), value: $num(row) }] : []),
+  ];
+};
+
 /** What one change of a futures grid has come to. One that failed has moved nothing. */
 export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
@@ -112,5 +131,5 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
         value: $num(price, { precision: shownPair?.precision ?? 8, coin: shownPair?.quoteDisplay ?? quote }),
       },
   ];
-  return rows.filter((row) => row !== false);
+  return [...rows.filter((row) => row !== false), ...rangeRows(bot, record, $num)];
 };

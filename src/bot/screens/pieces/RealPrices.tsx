@@ -19,7 +19,8 @@ export const RealPrices = ({ mode, prices, shown }: Props) => {
   const style = useStyle(styles);
   if (mode !== GridFuturesMode.coin_m || !prices.some(Boolean)) return null;
   const { precision, quoteDisplay } = shown;
-  const textOf = (price?: string) => $num(parseRealPriceToDisplay(price, precision, mode), { precision });
+  const textOf = (price?: string) =>
+    price ? $num(parseRealPriceToDisplay(price, precision, mode), { precision }) : '--';
   const title = $st('futures_perp_cm_real_price_range', {
     range: `${prices.map(textOf).join(' ~ ')} ${quoteDisplay}`,
   });

@@ -119,7 +119,7 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
     (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
   /** The lower and the upper end, as they are shown. */
   const shownEnds = (low: number, high: number) =>
-    isInverted && low && high ? [typed(high), typed(low)] : [typed(low), typed(high)];
+    isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)];
   const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
   const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
   /** Stops can also be a share or an amount, which stay as they are. */
