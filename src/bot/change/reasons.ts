@@ -10,6 +10,10 @@ export interface Refusal {
   error?: unknown;
 }
 
+/** For reasons without words of their own, and for servers that give none. */
+export const refusedFor = (reason?: string): string =>
+  reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
+
 /** A reason that the app doesn't know still reaches the user. */
 export const reasonText = (texts: Reasons, reason?: string): string => {
   const id = texts[reason ?? ''];

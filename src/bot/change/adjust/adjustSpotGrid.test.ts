@@ -29,8 +29,11 @@ test.each([
   expect(planAdjustment(gridForTests, running, answer).missing).toBe(missing);
 });
 
-test('any other refusal is told', () => {
-  expect(() => planAdjustment(gridForTests, running, { result: false })).toThrow('running_refused');
+test.each([
+  ['TOO_MANY_GRIDS', 'running_refused'],
+  ['', 'gf_futures_check_default_error_msg'],
+])('any other refusal is told: %j', (reason, text) => {
+  expect(() => planAdjustment(gridForTests, running, { result: false, reason })).toThrow(text);
 });
 
 test('a lower range is advised against where it sells below cost', () => {

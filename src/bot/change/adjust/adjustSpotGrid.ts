@@ -12,6 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { type Bot, changeBot, type Tell } from '../changeBot';
+import { refusedFor } from '../reasons';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
 // A running spot grid that the price has left gets another range. It keeps its coins.
@@ -50,7 +51,7 @@ export interface AdjustPlan {
 /** The price moves on until the request is there. */
 const room = 1.05;
 
-const refusalText = (reason: string) => $st(reason, undefined, $st('running_refused', { reason }));
+const refusalText = (reason: string) => $st(reason, undefined, refusedFor(reason));
 
 /** What the servers say of the new range, compared with what the bot has. */
 export const planAdjustment = (

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
+import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -64,10 +65,8 @@ export const AmountSheet = (props: AmountProps) => {
       return $st('running_amount_least', { amount: shown(least) });
     return undefined;
   };
-  const refusal = check.info?.check_result === false ? (check.info.reason ?? '') : undefined;
-  const wrong =
-    (problem || limitProblem()) ??
-    (refusal === undefined ? undefined : $st('running_refused', { reason: refusal }));
+  const refusal = check.info?.check_result === false ? refusedFor(check.info.reason) : undefined;
+  const wrong = (problem || limitProblem()) ?? refusal;
   return (
     <SheetFrame
       title={title}

@@ -1,11 +1,10 @@
 import { $st } from '@/base/texts/translate';
+import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
 import type { Note } from '../../pieces/Notes';
 
 /** Why a grid can't rest, or go on, now: nobody could tell, or the servers refuse it. */
 export const checkNotes = ({ error, info }: Checked<CheckInfo>): Note[] => [
   ...(error === undefined ? [] : [{ text: $st('running_check_failed'), isWarning: true }]),
-  ...(info?.check_result === false
-    ? [{ text: $st('running_refused', { reason: info.reason ?? '' }), isWarning: true }]
-    : []),
+  ...(info?.check_result === false ? [{ text: refusedFor(info.reason), isWarning: true }] : []),
 ];
