@@ -26,6 +26,8 @@ export interface PosterData {
   coin?: string;
   /** The address of somebody's face, in its place. */
   face?: string;
+  /** The address of a picture that shines through behind all else. */
+  background?: string;
   main?: { label: string; value: string; tone: PosterTone };
   /** How it came to that: only its shape is drawn. */
   curve?: readonly number[];

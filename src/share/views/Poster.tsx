@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import { Text, type TextProps, View } from 'react-native';
+import { Image, Text, type TextProps, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { isVip } from '@/account/vip/levels';
 import { BuildConfig } from '@/base/texts/BuildConfig';
@@ -103,7 +103,16 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const isMember = isVip(account);
   const { width, height, isWide = false, curve: curveHeight } = layout;
   const invitation = useReferralLink();
-  const { main, curve = [], notes = [], draw, link = invitation, scan, code = referralCode } = data;
+  const {
+    background,
+    main,
+    curve = [],
+    notes = [],
+    draw,
+    link = invitation,
+    scan,
+    code = referralCode,
+  } = data;
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
   const color = colors[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
@@ -150,7 +159,11 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   return (
     <View ref={ref} collapsable={false} style={[style.poster, { width, height }]}>
       <View style={style.glow}>
-        <GradientFill colors={[main?.tone === 'plain' ? theme.frame : color, theme.bg]} end={[0.6, 0.6]} />
+        {background === undefined ? (
+          <GradientFill colors={[main?.tone === 'plain' ? theme.frame : color, theme.bg]} end={[0.6, 0.6]} />
+        ) : (
+          <Image source={{ uri: background }} style={{ flex: 1 }} />
+        )}
       </View>
       <View style={style.main}>
         <View style={style.brand}>

@@ -45,3 +45,43 @@ test('a bot is told by its return: no price of its range, and money only where i
 test('with hidden settings, its kind alone is told', () => {
   expect(botPoster(grid(), { isSecret: true }).tags).toEqual(['Futures grid']);
 });
+
+const botOf = (type: string, data: object, order?: object) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '8',
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    create_time: 1,
+    hm_order_data: { status: 'running', ...data },
+    ...order,
+  });
+  if (!bot) throw new Error('no bot');
+  return bot;
+};
+
+test('a bot has the name by which others know it, and what it trades beside that', () => {
+  const titled = (bot: ReturnType<typeof botOf>, isSecret = false) => {
+    const { title, tags = [] } = botPoster(bot, { isSecret });
+    return [title, tags.includes('BTC/USDT')];
+  };
+  const copy = { signal_name: 'Breakout' };
+  expect(titled(botOf('grid_v5', {}))).toEqual(['BTC/USDT', false]);
+  expect(titled(botOf('grid_v5', {}, { bot_name: 'Calm tide' }))).toEqual(['Calm tide', true]);
+  expect(titled(botOf('grid_v5', {}, { bot_name: 'Calm tide', customize_name: 'Mine' }))).toEqual([
+    'Mine',
+    true,
+  ]);
+  expect(titled(botOf('smart_copy', copy))).toEqual(['Breakout', true]);
+  expect(titled(botOf('smart_copy', copy), true)).toEqual(['BTC/USDT', false]);
+});
+
+test('an arbitrage is told by what a week of payments comes to in a year', () => {
+  // 0.00001 BTC three times a day, at 100,000 USDT: 1,095 USDT a year for 10,000.
+  const payments = { investment: '10000', average_7days: '0.00001' };
+  const bot = calcGridOrderProfit(botOf('cm_fsa', payments), 100_000);
+  expect(botPoster(bot, { isSecret: false }).main).toMatchObject({ value: '+10.95%', tone: 'rise' });
+  const young = { ...bot, timestamp: Date.now() };
+  expect(botPoster(young, { isSecret: false }).main?.value).not.toBe('+10.95%');
+});

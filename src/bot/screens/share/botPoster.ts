@@ -1,21 +1,24 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
-import { num, unknown } from '@/bot/card/figureTexts';
+import { num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting } from '@/bot/card/life';
+import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
+import { posterBackground } from '@/bot/share/posterBackground';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';
+import { plainName } from '@/community/people/quoted';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
-import { coinOfBot, nameOfBot } from '../card/botName';
+import { coinOfBot, nameOfBot, tradedBy } from '../card/botName';
 
 /** How often a bot has done what it does. */
 const counts = {
@@ -36,10 +39,33 @@ const countOf = (bot: ExchangeOrder): PosterRow[] => {
 const amountOf = ({ title, value, unit = '' }: Figure): PosterRow[] =>
   value === unknown ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
 
+const day = 86_400_000;
+
+/** What its user calls it, or else its leader, or the signal that it follows; without a name, what it trades. */
+const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
+  const { customize_name, botName = '', exchangeSCOrder: copy } = bot;
+  return customize_name || plainName(botName) || (!isSecret && copy?.signalName) || nameOfBot(bot);
+};
+
+/** Arbitrages live on what they are paid day by day: what the last week's payments come to in a year tells most of them. */
+const weekOf = (bot: ExchangeOrder) => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinLegs, isRunning, timestamp: createTime } = bot;
+  const percent = (legs?.annualizedReturn_7days ?? 0) * 100 || coinLegs?.annualizedReturn_7days;
+  // What came of a few hours says nothing about a year.
+  if (!percent || lifeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
+    return undefined;
+  return {
+    label: $st('grid_share_fsa_title_7_days'),
+    value: percentText(percent),
+    tone: toneOf(percent),
+  };
+};
+
 interface Told {
   /** Whether its settings are nobody's business. */
   isSecret: boolean;
   curve?: readonly number[];
+  background?: string;
   news?: string;
 }
 
@@ -54,13 +80,14 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, ...told }: Told): Post
     label: '',
     isRough: true,
   });
-  const tags = isSecret ? [] : (face?.tags?.(bot) ?? []);
+  const title = titleOf(bot, isSecret);
+  const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
   return {
     ...told,
-    title: nameOfBot(bot),
+    title,
     coin: coinOfBot(bot),
-    tags: [$st(kindNameOf(bot)), ...tags.map(({ text }) => text)],
-    main: {
+    tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
+    main: weekOf(bot) ?? {
       label: $st('copy_gain'),
       value: total?.percent ?? unknown,
       tone: total?.percent === undefined ? 'plain' : (total.tone ?? 'plain'),
@@ -73,7 +100,7 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, ...told }: Told): Post
   };
 };
 
-/** Nobody waits longer for a line that a poster can do without. */
+/** Nobody waits longer for what a poster can do without. */
 const patience = 4000;
 
 const chartOf = (bot: ExchangeOrder) => {
@@ -82,11 +109,20 @@ const chartOf = (bot: ExchangeOrder) => {
   return withinTime(queries.fetch(historyChart({ orderId, orderType })), patience).catch(() => undefined);
 };
 
+const backgroundOf = (bot: ExchangeOrder) =>
+  bot.copyFrom === undefined
+    ? undefined
+    : withinTime(queries.fetch(posterBackground(bot)), patience).catch(() => undefined);
+
 /** `news` tells what has just happened to the bot. */
 export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise<PosterData> => {
-  const [chart, isSecret] = await Promise.all([chartOf(opened), isSecretBot(opened)]);
+  const [chart, isSecret, background] = await Promise.all([
+    chartOf(opened),
+    isSecretBot(opened),
+    backgroundOf(opened),
+  ]);
   const bot = valuedBot(opened.id).read() ?? opened;
   // It ends with the profit of this moment.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, curve, news });
+  return botPoster(bot, { isSecret, curve, background: background ?? undefined, news });
 };

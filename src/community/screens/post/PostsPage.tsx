@@ -13,6 +13,7 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { type FeedKind, useFeedContentListData } from '../../posts/postRequests';
 import { forUsers } from '../../views/forUsers';
 import { Posts } from '../../views/post/Posts';
+import { NoticeLanguage } from './NoticeLanguage';
 
 const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {
   const st = useStr();
@@ -22,7 +23,13 @@ const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) 
     buttonText: st('posts_none_discover'),
     onPress: onDiscover,
   };
-  return <Posts posts={posts} none={kind === 'follow' ? noneFollowed : st('posts_none')} />;
+  return (
+    <Posts
+      posts={posts}
+      header={kind === 'notice' ? <NoticeLanguage /> : undefined}
+      none={kind === 'follow' ? noneFollowed : st('posts_none')}
+    />
+  );
 };
 
 /** What people write, and what those have written whom the user follows. */

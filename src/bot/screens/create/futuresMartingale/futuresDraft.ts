@@ -37,8 +37,15 @@ export type FuturesDraft = typeof emptyDraft;
 
 export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
   const trend = params.initTrend ?? emptyDraft.trend;
-  if (!seed?.order.exchangeMTGFuturesOrder) return { ...emptyDraft, trend };
-  return { ...emptyDraft, isProposed: false, ...typedFuturesMartingale(dataOf(seed.order)) };
+  const record = seed?.order.exchangeMTGFuturesOrder;
+  if (!record) return { ...emptyDraft, trend };
+  return {
+    ...emptyDraft,
+    isProposed: false,
+    ...typedFuturesMartingale(dataOf(seed.order)),
+    // A price that has come is no reason for the next one to wait.
+    ...(!record.isConditionAndNotTriggered && { condition: '' }),
+  };
 };
 
 const usualLeverage = 3;

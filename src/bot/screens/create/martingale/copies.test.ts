@@ -107,4 +107,7 @@ test('a copied futures martingale leaves out what does not fit any more', () => 
   const later = at(40_000);
   expect(later.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
   expect(later.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
+
+  const begun = again({ ...request, condition_triggered: true });
+  expect([props, begun].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
 });

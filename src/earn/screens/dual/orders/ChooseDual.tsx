@@ -5,7 +5,7 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { totalOfBot } from '../../../dual/bot/cardFigures';
+import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
 import { runningEntries } from '../../../dual/orders/runningEntries';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
 import { strategies } from '../../../dual/strategies/strategies';
@@ -25,6 +25,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const price = useLatestPrice({ base, quote: currency });
   const name = $st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
+  const [, yearly] = sumsOfBot(bot, price);
   return (
     <DualCard
       coin={base}
@@ -33,9 +34,10 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       about={$st(strategies[sub_order_type].title[origin_dual_type])}
       figures={[
         { title: total.title, value: <FigureText figure={total} isLast={false} /> },
+        ...(yearly ? [yearly] : []),
         ...parameterRows(bot)
           .filter(({ isSet }) => isSet)
-          .slice(0, 2),
+          .slice(0, 1),
       ]}
       onPress={() => onChoose({ bot }, name)}
     />
