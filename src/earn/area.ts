@@ -20,7 +20,7 @@ const routes = {
   DualStrategyPage: () => import('./screens/dual/create/DualStrategyPage'),
   DualStrategyAmountPage: () => import('./screens/dual/create/DualStrategyAmountPage'),
   DualStrategyConfirmPage: () => import('./screens/dual/create/DualStrategyConfirmPage'),
-  DualCoinFMDetails: () => import('./screens/dual/orders/DualCoinFMDetails'),
+  DualCoinFMDetails: () => import('./screens/dual/orders/detail/DualCoinFMDetails'),
   SLendOrderDetailPage: () => import('./screens/lending/SLendOrderDetailPage'),
   FSACompositeProductInvestPage: () => import('./screens/composite/FSACompositeProductInvestPage'),
   FSACompositeProductRedeemSelectPage: () =>
@@ -36,7 +36,7 @@ const routes = {
   DCFMUltraHighAPRProducts: () => import('./screens/dual/offers/DCFMUltraHighAPRProducts'),
   ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
   DualOrderList: () => import('./screens/dual/orders/DualOrderList'),
-  DCFMRefundDetail: () => import('./screens/dual/orders/DCFMRefundDetail'),
+  DCFMRefundDetail: () => import('./screens/dual/orders/detail/DCFMRefundDetail'),
   DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
   DualInvestDetailPage: managedPage,
   DualEntrustDetailPage: managedPage,

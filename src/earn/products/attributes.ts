@@ -27,7 +27,7 @@ export const isFsaVipProduct = ({ attributes }: EarnProduct): boolean =>
 export const isFsaCompositeProduct = ({ composite_products }: EarnProduct): boolean =>
   Boolean(composite_products?.length);
 
-/** @public */
+/** Pays staking rewards beside funding fees. Of its parts, each is told with the whole. */
 export const isProductCompositeAndIncludeStakingRewards = (product?: EarnProduct): boolean =>
   product?.include_additional_staking_reward === true && !product.parent_composite_group_id;
 

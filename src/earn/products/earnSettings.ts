@@ -26,11 +26,7 @@ export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_ra
  */
 export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
 
-/**
- * Nothing until it is known.
- *
- * @public
- */
+/** Nothing until it is known. */
 export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardAprDisplayMode | undefined => {
   const { expected_apr, one_day_avg_apr } = FsaProductCardAprDisplayMode;
   const config = useEarnConfig(active);

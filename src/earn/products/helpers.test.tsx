@@ -3,16 +3,19 @@ import { expect, test, vi } from 'vitest';
 import { of } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { useOwnRate } from '../coupons/useOwnRate';
 import { useFsaActivityPeriod } from './activityPeriod';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
   isProductNewUser,
 } from './attributes';
-import { questionnaireLink, useProductCardAprDisplayMode } from './earnSettings';
+import { questionnaireLink } from './earnSettings';
 import { isForbiddenAt } from '../money/forbiddenHours';
 import { useFinanceProfitDisplay } from './profitDisplay';
+import { earnConfig } from './questions';
 import { remainTime } from './remainTime';
 
 const minute = 60_000;
@@ -64,10 +67,18 @@ test('an activity runs from its first millisecond on', () => {
   vi.useRealTimers();
 });
 
-test('a configuration that names no rate means the one of the last day', () => {
+test.each([
+  [undefined, 0.1],
+  ['expected_apr', 0.12],
+])('where the exchange names %s, an arbitrage product shows a rate of %s', (mode, rate) => {
   lendForTests('http://localhost');
-  vi.spyOn(Network, 'get').mockReturnValue(of({}));
-  expect(renderHook(() => useProductCardAprDisplayMode(true)).result.current).toBe('one_day_avg_apr');
+  void queries.drop(earnConfig.key);
+  vi.spyOn(Network, 'get').mockReturnValue(of({ product_card_apr_display_mode: mode }));
+  const rateOf = renderHook(() => useOwnRate('fsArbitrageV2')).result.current;
+  const rates = { twenty_four_hour_apr: '10', product_funding_rate: { expected_apr: '12' } };
+  expect(
+    rateOf({ product_id: '1', product_name: '', coin: 'USDT', lock_days: 0, ...rates })?.toNumber(),
+  ).toBe(rate);
 });
 
 test('nothing moves for a minute on either side of midnight UTC', () => {

@@ -4,7 +4,7 @@ import { useLocale } from '@/base/texts/translate';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../coupons/couponList';
-import { ownRate } from '../coupons/ownRate';
+import { useOwnRate } from '../coupons/useOwnRate';
 import { StakingModuleTag } from '../terms';
 import { isProductNewUser } from './attributes';
 import { earnProducts } from './questions';
@@ -16,6 +16,7 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isActive && isLogin });
+  const rateOf = useOwnRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
 
   // Products are named by the servers.
@@ -32,6 +33,6 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
     item,
     loading: isLoading,
     inUsedCoupon: item && coupons?.get(item.product_id),
-    rate: item && ownRate(tag, item, coupons),
+    rate: item && rateOf(item, coupons),
   };
 };

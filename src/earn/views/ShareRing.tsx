@@ -51,7 +51,9 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
               <Text style={style.name}>{name}</Text>
               {text !== undefined && <Text style={style.share}>{text}</Text>}
             </View>
-            <Text style={style.share}>{$num(value / total, { style: 'percent', precision: 2 })}</Text>
+            <Text style={style.share}>
+              {$num(value / total, { style: 'percent', precision: 2, rounding: 'half_up' })}
+            </Text>
           </View>
         ))}
       </View>

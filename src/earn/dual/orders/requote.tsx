@@ -5,7 +5,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isRecord } from '@/network/values';
-import { filterProduct } from '../products/annualized';
+import { filterProduct, ratePercent } from '../products/annualized';
 import { getDualCoinPriceData } from '../questions';
 import { DualCoinType, type DualPrice, type DualProduct } from '../terms';
 import { calculateDCFMReturn } from './comesBack';
@@ -44,21 +44,21 @@ interface Props {
 }
 const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
   const { $st, $num } = useTranslators();
-  const percent = ({ rate }: Quote) => $num(rate, { style: 'percent', precision: 3, sign: 'always' });
+  const [old, latest] = [ratePercent(before.rate), ratePercent(after.rate)];
   const money = ({ amount }: Quote) =>
     $num(amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   return (
     <SheetFrame
-      title={$st('order_error_confirm_title_annualized', { percent: percent(after) })}
+      title={$st('order_error_confirm_title_annualized', { percent: latest })}
       actions={[
         { text: $st('order_choose_again'), onPress: onNo },
         { text: $st('leverage_merge_risk_continue_create_order'), onPress: onYes },
       ]}
     >
-      {`${$st('order_error_confirm_content', { before: percent(before), after: percent(after) })} ${$st(
-        'dual_requote_amount',
-        { before: money(before), after: money(after) },
-      )}`}
+      {`${$st('order_error_confirm_content', { before: old, after: latest })} ${$st('dual_requote_amount', {
+        before: money(before),
+        after: money(after),
+      })}`}
     </SheetFrame>
   );
 };

@@ -9,6 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/poster';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
+import { useProductCardAprDisplayMode } from '../../products/earnSettings';
 import { arbitragePoster } from '../../share/arbitragePoster';
 import { EarnCard } from '../../views/EarnCard';
 import { percentText } from '../../views/percentText';
@@ -27,6 +28,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
   const held = new SafeDecimal(holding?.amount);
   if (holding?.profit_24h === undefined || held.isZero()) return null;
   const profit = new SafeDecimal(holding.profit_24h);
@@ -38,7 +40,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
       arbitragePoster(
         product,
         {
-          label: $st('fsa_24_hours_arp'),
+          label: $st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
           value: percentText(rate, $num),
           tone: Number(rate) < 0 ? 'fall' : 'rise',
         },

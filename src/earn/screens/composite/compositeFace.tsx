@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { calcFsaApr } from '../../coupons/ownRate';
+import { isProductCompositeAndIncludeStakingRewards } from '../../products/attributes';
 import { percentText } from '../../views/percentText';
 import { arbitrageRecords } from '../arbitrage/arbitrageFace';
 import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
@@ -14,6 +15,12 @@ export const compositeFace: ProductFace = {
     {
       title: $st('fsa_composite_next_rate'),
       value: percentText(calcFsaApr(product, coupons), $num),
+    },
+    {
+      title: $st('earn_portfolio_further'),
+      value: isProductCompositeAndIncludeStakingRewards(product)
+        ? $st('earn_portfolio_staking_rewards')
+        : undefined,
     },
   ],
   Cards: FSACompositeProductPage,

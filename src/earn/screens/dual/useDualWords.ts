@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { getRemainingDays } from '../../dual/products/annualized';
+import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
 import { DualCoinType, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
@@ -21,7 +21,7 @@ export const useDualWords = () => {
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value, { precision, coin: nameOf(coin) }),
-    rate: (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2, sign: 'always' }),
+    rate: ratePercent,
     title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
       $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
         coin: nameOf(base),

@@ -51,7 +51,9 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
                 {`${SymbolDataProvider.getCoinDisplay(base)}/${SymbolDataProvider.getCoinDisplay(quote)}`}
               </Text>
               <Text style={style.quiet}>
-                {$st('earn_overview_share', { share: $num(investShare, { style: 'percent', precision: 2 }) })}
+                {$st('earn_overview_share', {
+                  share: $num(investShare, { style: 'percent', precision: 2, rounding: 'half_up' }),
+                })}
               </Text>
             </View>
             <View style={style.end}>

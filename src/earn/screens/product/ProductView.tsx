@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
-import { ownRate } from '../../coupons/ownRate';
+import { useOwnRate } from '../../coupons/useOwnRate';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { CouponEntry } from '../coupons/CouponEntry';
 import { recordTabs } from '../records/recordTabs';
@@ -27,6 +27,7 @@ export const ProductView = ({ tag, product }: Props) => {
   const isSignedIn = useIsLogin();
   const known = useMine(tag, product);
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
+  const rateOf = useOwnRate(tag);
   const { Cards, records = recordTabs } = faceOf(tag, product);
   const [chosen, choose] = useState<string>();
   // Parts are opened from their portfolio, which has explained them.
@@ -39,7 +40,7 @@ export const ProductView = ({ tag, product }: Props) => {
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
-          <ProductFacts tag={tag} product={product} rate={ownRate(tag, product, coupons)} coupons={coupons} />
+          <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
           {isSignedIn ? (
             <MyPart {...props} known={known} />
           ) : (

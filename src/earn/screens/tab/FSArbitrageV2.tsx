@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { ownRate } from '../../coupons/ownRate';
+import { useOwnRate } from '../../coupons/useOwnRate';
 import { earnProducts } from '../../products/questions';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
@@ -25,9 +25,8 @@ const BestRate = () => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { data = [] } = useQuery(earnProducts(tag));
-  const rates = data
-    .filter((product) => !isExclusive(product))
-    .flatMap((product) => ownRate(tag, product) ?? []);
+  const rateOf = useOwnRate(tag);
+  const rates = data.filter((product) => !isExclusive(product)).flatMap((product) => rateOf(product) ?? []);
   if (!rates.length) return null;
   return (
     <View style={style.promise}>

@@ -11,7 +11,7 @@ import { now } from '@/network/clock/now';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
-import { ownRate } from '../../coupons/ownRate';
+import { useOwnRate } from '../../coupons/useOwnRate';
 import { extraRateOf } from '../../staking/expectedInterest';
 import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings, earnProducts } from '../../products/questions';
@@ -85,6 +85,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
+  const rateOf = useOwnRate(tag);
   const rows = useMemo(
     () =>
       arrange(list.data ?? [], holdings).flatMap(({ title, products }): (string | EarnProduct)[] =>
@@ -116,7 +117,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
               holding={holdings && holdingOf(item, holdings)}
               isHoldingUnknown={!holdings && held.error !== null}
               coupon={coupons?.get(item.product_id)}
-              rate={ownRate(tag, item, coupons)}
+              rate={rateOf(item, coupons)}
             />
           </View>
         )

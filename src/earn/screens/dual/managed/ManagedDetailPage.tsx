@@ -19,8 +19,8 @@ import { useQuery } from '@/network/query/useQuery';
 import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
 import { managedProducts, takesMoney } from '../../../dual/managed/managedProducts';
 import { earnInWork } from '../../../money/changeEarn';
-import { Headline } from '../orders/Headline';
-import { useOwnMoney } from '../orders/useOwnMoney';
+import { Headline } from '../Headline';
+import { useOwnMoney } from '../useOwnMoney';
 import { useDualWords } from '../useDualWords';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 

@@ -11,11 +11,11 @@ import { collectableUntil } from '../../../dual/trial/trialFund';
 import type { DualOrder } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
-import { openDualOrder } from './openers';
+import { openDualOrder } from './openDualOrder';
 import { orderTags } from './orderTags';
 import { useKept } from './useKept';
-import { useOrderAction } from './useOrderAction';
-import { useOwnMoney } from './useOwnMoney';
+import { useOrderAction } from './actions/useOrderAction';
+import { useOwnMoney } from '../useOwnMoney';
 
 interface Props {
   order: DualOrder;

@@ -9,8 +9,8 @@ import { refreshDualStructureOrderOnList } from '../../../dual/questions';
 import type { DualOrder } from '../../../dual/terms';
 import { noon, noonForTests } from '../../noonForTests';
 import DCFMTrialFundPage from '../trial/DCFMTrialFundPage';
-import DCFMRefundDetail from './DCFMRefundDetail';
-import DualCoinFMDetails from './DualCoinFMDetails';
+import DCFMRefundDetail from './detail/DCFMRefundDetail';
+import DualCoinFMDetails from './detail/DualCoinFMDetails';
 import DualOrderList from './DualOrderList';
 
 const { turn } = noonForTests();

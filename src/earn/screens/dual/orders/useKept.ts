@@ -3,7 +3,7 @@ import { outcomeOf } from '../../../dual/orders/comesBack';
 import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
 import type { DualOrder } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
-import { useOwnMoney } from './useOwnMoney';
+import { useOwnMoney } from '../useOwnMoney';
 
 /** What an investment earns, without what was put in: where the money was lent, this is what its user keeps. */
 export const useKept = (order: DualOrder): string => {

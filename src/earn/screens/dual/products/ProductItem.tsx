@@ -19,14 +19,14 @@ interface Props {
 
 /** A price at which one would buy or sell, and what waiting for it brings. */
 export const ProductItem = ({ product, price, isMixed = false }: Props) => {
-  const { $st, $num, title, daysLeft } = useDualWords();
+  const { $st, $num, title, daysLeft, rate: rateText } = useDualWords();
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const away = gap && $num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
-  const rate = $num(annualizedValue, { style: 'percent', precision: 1, pad: true });
+  const rate = rateText(annualizedValue);
   const about = () => {
     if (isMixed || away === undefined)
       return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });

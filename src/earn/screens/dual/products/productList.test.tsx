@@ -56,7 +56,7 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
   await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
   const best = await shownProducts();
   expect(best.length).toBeLessThan(all.length);
-  expect(best.every((name) => /, 1\d\d\.\d% a year/.test(name ?? ''))).toBe(true);
+  expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
 
   await user.click(screen.getByRole('button', { name: /^Your price/ }));
   await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));

@@ -21,7 +21,7 @@ import { useDCFMShareUrl } from '../../../dual/trial/shareUrl';
 import type { DualOrder } from '../../../dual/terms';
 import { type TrialActivity, trialOffer, useFetchShowActivity } from '../../../dual/trial/trialFund';
 import { DualOrderRow } from '../orders/DualOrderRow';
-import { Headline } from '../orders/Headline';
+import { Headline } from '../Headline';
 import { useDualWords } from '../useDualWords';
 import { investOwn } from './investOwn';
 import { TrialProducts } from './TrialProducts';

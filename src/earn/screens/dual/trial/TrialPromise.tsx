@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualActivity } from '../../../dual/DCMV2';
 import { sideOf } from '../../../dual/figures';
 import type { DualProduct } from '../../../dual/terms';
-import { Headline } from '../orders/Headline';
+import { Headline } from '../Headline';
 import { useDualWords } from '../useDualWords';
 
 /** What comes of lent money: its interest, whichever way the price goes. */

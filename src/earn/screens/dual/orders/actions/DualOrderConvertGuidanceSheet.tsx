@@ -1,10 +1,10 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { collectDual } from '../../../dual/orders/collectDual';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { DualCoinType, type DualOrder } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
-import { openDualOrder } from './openers';
+import { collectDual } from '../../../../dual/orders/collectDual';
+import { outcomeOf } from '../../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { DualCoinType, type DualOrder } from '../../../../dual/terms';
+import { useDualWords } from '../../useDualWords';
+import { openDualOrder } from '../openDualOrder';
 
 /** Tells who collects from the list that the money has become another coin, and leads to why. */
 export default function DualOrderConvertGuidanceSheet({

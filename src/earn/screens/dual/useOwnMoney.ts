@@ -1,6 +1,6 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import { useHideBalance } from '../../views/useHideBalance';
+import { useDualWords } from './useDualWords';
 
 /** Writes amounts of the user's own, unless these are hidden. */
 export const useOwnMoney = () => {

@@ -2,20 +2,20 @@ import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { yearlyOf } from '../../../dual/figures';
-import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { type DualPhase, phaseOf } from '../../../dual/orders/orderPhase';
-import { isOrderEarlyRedeemable } from '../../../dual/orders/redeemEarly';
-import { isLent } from '../../../dual/products/annualized';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import { DualCoinType, type DualOrder } from '../../../dual/terms';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { Outcomes } from '../Outcomes';
-import { useDualWords } from '../useDualWords';
-import { Headline } from './Headline';
-import { useKept } from './useKept';
-import { useOwnMoney } from './useOwnMoney';
+import { yearlyOf } from '../../../../dual/figures';
+import { calculateDCFMReturnForOrder } from '../../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { type DualPhase, phaseOf } from '../../../../dual/orders/orderPhase';
+import { isOrderEarlyRedeemable } from '../../../../dual/orders/redeemEarly';
+import { isLent } from '../../../../dual/products/annualized';
+import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
+import { DualCoinType, type DualOrder } from '../../../../dual/terms';
+import { useHideBalance } from '../../../../views/useHideBalance';
+import { Outcomes } from '../../Outcomes';
+import { useDualWords } from '../../useDualWords';
+import { Headline } from '../../Headline';
+import { useKept } from '../useKept';
+import { useOwnMoney } from '../../useOwnMoney';
 
 /** What its user should know of an investment as it stands. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {

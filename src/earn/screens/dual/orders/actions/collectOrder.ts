@@ -1,19 +1,19 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { queries } from '@/network/query/queries';
-import { collectDual } from '../../../dual/orders/collectDual';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import { tellCollected } from '../../../dual/orders/tellCollected';
-import { isLent } from '../../../dual/products/annualized';
-import type { DualOrder } from '../../../dual/terms';
-import { trialAccess } from '../../../dual/trial/trialFund';
+import { collectDual } from '../../../../dual/orders/collectDual';
+import { outcomeOf } from '../../../../dual/orders/comesBack';
+import { tellCollected } from '../../../../dual/orders/tellCollected';
+import { isLent } from '../../../../dual/products/annualized';
+import type { DualOrder } from '../../../../dual/terms';
+import { trialAccess } from '../../../../dual/trial/trialFund';
 
 const collectTrial = async (order: DualOrder) => {
   // Who can't be told where the fund is open is let in: the exchange has the last word.
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
-  if (white_region === false) return openLazySheet(() => import('../trial/TrialClosedSheet'), {}, '50%');
+  if (white_region === false) return openLazySheet(() => import('../../trial/TrialClosedSheet'), {}, '50%');
   await collectDual([order], (end) => {
     if (end.end !== 'accepted') return tellCollected(end);
-    openLazySheet(() => import('../trial/TrialCollectedSheet'), { order }, 260);
+    openLazySheet(() => import('../../trial/TrialCollectedSheet'), { order }, 260);
   });
 };
 

@@ -1,8 +1,8 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { cancelDual } from '../../../dual/orders/redeemEarly';
-import type { DualOrder } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { cancelDual } from '../../../../dual/orders/redeemEarly';
+import type { DualOrder } from '../../../../dual/terms';
+import { useDualWords } from '../../useDualWords';
 
 /** Asks before an order is taken back that is still being placed. */
 export default function DualOrderCancel({ order, onDone }: { order: DualOrder; onDone: () => void }) {

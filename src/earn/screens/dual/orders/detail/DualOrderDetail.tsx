@@ -2,11 +2,11 @@ import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import type { DualOrder } from '../../../dual/terms';
+import { outcomeOf } from '../../../../dual/orders/comesBack';
+import type { DualOrder } from '../../../../dual/terms';
 import { RunningOrder } from './RunningOrder';
 import { SettledOrder } from './SettledOrder';
-import { useOrderAction } from './useOrderAction';
+import { useOrderAction } from '../actions/useOrderAction';
 
 interface Props {
   order: DualOrder;

@@ -1,13 +1,16 @@
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
-import { collecting } from '../../../dual/orders/collectDual';
-import { phaseOf } from '../../../dual/orders/orderPhase';
-import { isOrderEarlyRedeemable, orderInWork } from '../../../dual/orders/redeemEarly';
-import { isLent } from '../../../dual/products/annualized';
-import type { DualOrder } from '../../../dual/terms';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { collecting } from '../../../../dual/orders/collectDual';
+import { phaseOf } from '../../../../dual/orders/orderPhase';
+import { isOrderEarlyRedeemable, orderInWork } from '../../../../dual/orders/redeemEarly';
+import { isLent } from '../../../../dual/products/annualized';
+import type { DualOrder } from '../../../../dual/terms';
 import { collectOrder } from './collectOrder';
-import { openCancel, openRedeem } from './openers';
+
+const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order }, 220);
+const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order }, 480);
 
 /** The one thing that can be done about an investment as it stands now. `isSeen`: its outcome is before the user's eyes. */
 export const useOrderAction = (order: DualOrder, isSeen = false) => {

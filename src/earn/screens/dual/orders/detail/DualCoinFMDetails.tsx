@@ -5,12 +5,12 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/component/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
 import { openPoster } from '@/share/poster';
-import { phaseOf } from '../../../dual/orders/orderPhase';
-import { useDualOrder } from '../../../dual/orders/useDualOrder';
-import { isLent } from '../../../dual/products/annualized';
-import { dualOrderPoster } from '../../../share/dualPosters';
-import { DualBotDetail } from '../bot/DualBotDetail';
-import { useDualWords } from '../useDualWords';
+import { phaseOf } from '../../../../dual/orders/orderPhase';
+import { useDualOrder } from '../../../../dual/orders/useDualOrder';
+import { isLent } from '../../../../dual/products/annualized';
+import { dualOrderPoster } from '../../../../share/dualPosters';
+import { DualBotDetail } from '../../bot/DualBotDetail';
+import { useDualWords } from '../../useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
 /** One dual investment of the user's, or one bot that makes them. */

@@ -2,8 +2,8 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useDualOrder } from '../../../dual/orders/useDualOrder';
-import { useDualWords } from '../useDualWords';
+import { useDualOrder } from '../../../../dual/orders/useDualOrder';
+import { useDualWords } from '../../useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
 const none = { base: '', client_dual_id: '' };

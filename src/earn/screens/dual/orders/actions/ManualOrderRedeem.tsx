@@ -6,11 +6,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetProblem } from '@/component/sheet/SheetProblem';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from '../../../dual/orders/redeemEarly';
-import type { DualOrder } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { calculateDCFMReturnForOrder } from '../../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from '../../../../dual/orders/redeemEarly';
+import type { DualOrder } from '../../../../dual/terms';
+import { useDualWords } from '../../useDualWords';
 
 /** Shows what leaving an investment now pays, beside what staying would, and leaves it. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {

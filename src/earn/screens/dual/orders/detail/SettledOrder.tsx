@@ -5,20 +5,20 @@ import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { VolatileText } from '@/component/text/VolatileText';
-import { averagePriceOf } from '../../../dual/orders/averagePrice';
-import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { phaseOf } from '../../../dual/orders/orderPhase';
-import { isLent } from '../../../dual/products/annualized';
-import { collectableUntil } from '../../../dual/trial/trialFund';
-import { DualCoinType, type DualOrder } from '../../../dual/terms';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { Outcomes } from '../Outcomes';
-import { useDualWords } from '../useDualWords';
+import { averagePriceOf } from '../../../../dual/orders/averagePrice';
+import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { phaseOf } from '../../../../dual/orders/orderPhase';
+import { isLent } from '../../../../dual/products/annualized';
+import { collectableUntil } from '../../../../dual/trial/trialFund';
+import { DualCoinType, type DualOrder } from '../../../../dual/terms';
+import { useHideBalance } from '../../../../views/useHideBalance';
+import { Outcomes } from '../../Outcomes';
+import { useDualWords } from '../../useDualWords';
 import { DualOrderDelivery } from './DualOrderDelivery';
-import { Headline } from './Headline';
-import { useKept } from './useKept';
-import { useOwnMoney } from './useOwnMoney';
+import { Headline } from '../../Headline';
+import { useKept } from '../useKept';
+import { useOwnMoney } from '../../useOwnMoney';
 
 /** By whether coins were exchanged, and from which side: the settlement tells, not the price. */
 const reasons = {
