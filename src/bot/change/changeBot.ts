@@ -53,7 +53,7 @@ const findChange = ({ id, orderType }: Bot, sent: Sent): Observable<Data | undef
     ),
   );
 
-interface BotTools {
+export interface BotTools {
   ask: Tools['ask'];
   send: (request: (once: string) => Observable<Data>) => Promise<Data>;
 }

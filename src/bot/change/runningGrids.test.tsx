@@ -29,7 +29,7 @@ import { useProfitCheckInfo, withdrawProfit } from './money/withdrawProfit';
 import { pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addParams } from './position/add';
 import { reducePosition } from './position/reduce';
-import { cancelTriggers } from './position/triggers';
+import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
 import { changeTriggerPrice, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
@@ -143,6 +143,7 @@ test('margin and leverage move money by what their checks have said', async () =
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: 'failed' });
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  expect(await changeLeverage(bot, '5', silently, () => of(false))).toMatchObject({ end: 'stopped' });
   expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
   expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
 });
@@ -244,6 +245,34 @@ test('a grid rests and goes on, and what waits for a price can be called off', a
   ]);
   expect(await cancelTriggers(bot, 'in', silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot)).invest_in_triggers).toEqual([]);
+});
+
+test('a change that waits beyond a stop takes the place of that stop', async () => {
+  const bot = await openGrid();
+  const at = (factor: number) => String(Math.round(gridOf(bot).initPrice * factor));
+  await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, silently);
+  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, silently);
+  const stopped = await read(bot);
+  const inTheWay = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
+  expect([0.88, 0.95, 1.05, 1.15].map(inTheWay)).toEqual(['stop-loss', undefined, undefined, 'stop-profit']);
+
+  const addition = addParams(stopped, { investment: '100', condition: at(0.88) });
+  const add = (isSure: boolean) => adjustGrid(stopped, addition, silently, () => of(isSure), inTheWay(0.88));
+  expect(await add(false)).toMatchObject({ end: 'stopped' });
+  expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
+  expect(await add(true)).toMatchObject(accepted);
+  expect(gridOf(await read(bot))).toMatchObject({
+    stop: 0,
+    trailing: Number(at(1.1)),
+    invest_in_triggers: [{ condition: at(0.88) }],
+  });
+  const size = String(gridOf(bot).position / 4);
+  const reduction = { amount: size, condition: at(1.15) };
+  await reducePosition(stopped, reduction, () => of(true), silently, undefined, inTheWay(1.15));
+  expect(gridOf(await read(bot))).toMatchObject({
+    trailing: 0,
+    invest_out_triggers: [{ condition: at(1.15) }],
+  });
 });
 
 test('a waiting grid gets another trigger, and starts now without the stops that were meant for it', async () => {

@@ -13,6 +13,7 @@ import { publish } from '../change/publish/publishing';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
 import { leadersStopProblem } from './leadersStopProblem';
+import { moonPoints } from './moonPoints';
 import { signalOfBot } from '../orders/smartCopy';
 import { getHotBotRankList } from '../published/rankings/rankings';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/publishedBot';
@@ -290,4 +291,19 @@ test.each([
   ['https://elsewhere.com', false],
 ])('a reply that names %s may have the user’s token: %s', (path, isOwn) => {
   expect(isOwnPath(path)).toBe(isOwn);
+});
+
+// Without its texts, each point is known by its id.
+test.each([
+  ['long', ['desc_1', 'desc']],
+  ['no_trend', ['desc', 'desc_3']],
+])('what a grid for years is good for: %s', (trend, points) => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_grid_v4',
+    hm_order_data: { cate_type: 'FUTURES_MOON', trend },
+  });
+  if (!order) throw new Error('This is no bot');
+  const ids = points.map((point) => `bot.futures.grid.moon.create.${point}`);
+  expect(moonPoints({ order, leaderShare: 0.1 })).toEqual(ids);
 });

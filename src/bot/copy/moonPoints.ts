@@ -18,10 +18,12 @@ export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 
   const grid = order.exchangeGridV4FuturesOrder;
   if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
   const trend = texts[grid.trend];
-  return [
+  const points = [
     ...(trend ? [$st(trend)] : []),
     ...(leaderShare > 0
       ? [$st('bot.futures.grid.moon.create.desc', { percent: num(new SafeDecimal(leaderShare).times(100)) })]
       : []),
   ];
+  // Where no direction recommends it, its price is told first.
+  return grid.trend === no_trend ? points.toReversed() : points;
 };

@@ -1,9 +1,11 @@
 import type { Observable } from 'rxjs';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { openPriceOf } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { changeBot, type Tell } from '../changeBot';
+import { clearWay } from '../position/triggers';
 import { useCheck } from '../useCheck';
 import { adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
@@ -24,14 +26,17 @@ export const adjustGrid = (
   params: AdjustParams,
   tell?: Tell<Data>,
   confirm?: () => Observable<boolean>,
+  /** Has to go, so that the grid gets to the price for which the money waits. */
+  inTheWay?: StopName,
 ) =>
   changeBot(
     bot,
     'adjust',
     params,
-    async (chosen, { ask, send }) => {
-      if (confirm) await ask(confirm());
-      return send((once) =>
+    async (chosen, tools) => {
+      if (confirm) await tools.ask(confirm());
+      await clearWay(bot, inTheWay, tools);
+      return tools.send((once) =>
         adjustParamsAPI({ ...chosen, orderId: bot.id, open_price: openPriceOf(bot) }, once),
       );
     },

@@ -52,6 +52,10 @@ const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay =>
   text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
 });
 
+/** The same, with what is sold for it at which price. */
+const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
+  way.text ? { ...way, text: `${$st('bot_close_sale', { amount: sold, price })}\n${way.text}` } : way;
+
 /** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
 const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
   const grid = bot.exchangeGridV4FuturesOrder;
@@ -66,12 +70,8 @@ const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates):
   if (isDollar(bot.quote)) return [];
   const result = resultOf(bot, feeRate) ?? 0;
   const inDollars = into(TO_USDT, 'USDT', result * dollarPrice);
-  if (!inDollars.text) return [into(TO_QUOTE, bot.quote, result), inDollars];
-  const sale = $st('bot_close_sale', {
-    amount: amountWithCoin(result, bot.quote),
-    price: amountWithCoin(dollarPrice, 'USDT'),
-  });
-  return [into(TO_QUOTE, bot.quote, result), { ...inDollars, text: `${sale}\n${inDollars.text}` }];
+  const sold = amountWithCoin(result, bot.quote);
+  return [into(TO_QUOTE, bot.quote, result), soldInto(inDollars, sold, amountWithCoin(dollarPrice, 'USDT'))];
 };
 
 const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
@@ -87,13 +87,16 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
   const worth = latestPrice && shared !== undefined ? own - shared : 0;
   const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
+  const inQuote = into(TO_QUOTE, bot.quote, worth);
   const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
   return [
     ...(isDollar(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
     // The older ones give back the coin in which they earn.
     earnsBase
       ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
-      : into(TO_QUOTE, bot.quote, worth),
+      : isLent || !baseAmount
+        ? inQuote
+        : soldInto(inQuote, amountWithCoin(baseAmount, bot.base), amountWithCoin(latestPrice, bot.quote)),
     {
       key: NOT_SELL,
       title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),

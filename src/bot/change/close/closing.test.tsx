@@ -64,7 +64,7 @@ test('what coins bring is only told once their price is known', () => {
   ]);
   expect(brings(0.05).slice(0, 2)).toEqual([
     ['TO_USDT', 'About 55,000.00 USDT'],
-    ['TO_QUOTE', 'About 1.1 BTC'],
+    ['TO_QUOTE', 'Sells 2 ETH at about 0.05 BTC\nAbout 1.1 BTC'],
   ]);
 });
 

@@ -1,3 +1,4 @@
+import type { Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -27,11 +28,20 @@ export const leverageCheckAPI = (id: string, leverage: string) =>
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
   useCheck(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
 
-export const changeLeverage = (bot: ExchangeOrder, leverage: string, tell?: Tell<Data>) =>
+/** Gives a grid another leverage; after a yes, where one is asked for. */
+export const changeLeverage = (
+  bot: ExchangeOrder,
+  leverage: string,
+  tell?: Tell<Data>,
+  confirm?: () => Observable<boolean>,
+) =>
   changeBot(
     bot,
     'leverage',
     { leverage },
-    (chosen, { send }) => send((once) => postChange(bot, 'leverage', chosen, once)),
+    async (chosen, { ask, send }) => {
+      if (confirm) await ask(confirm());
+      return send((once) => postChange(bot, 'leverage', chosen, once));
+    },
     tell,
   );

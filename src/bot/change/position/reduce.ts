@@ -1,5 +1,6 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import { botUrl } from '@/trade_api/bots/botPaths';
@@ -9,6 +10,7 @@ import { given, question } from '@/trade_api/requests';
 import { type Bot, changeBot, postChange, type Tell } from '../changeBot';
 import { reasonText } from '../reasons';
 import { type CheckInfo, useCheck } from '../useCheck';
+import { clearWay } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -81,12 +83,15 @@ export const reducePosition = (
   tell?: Tell<Data>,
   /** Where the rest of the position would be in danger. */
   askRisk?: () => Observable<boolean>,
+  /** Has to go, so that the grid gets to the price at which it is reduced. */
+  inTheWay?: StopName,
 ) =>
   changeBot(
     bot,
     'reduce',
     reduction,
-    async (chosen, { ask, send }) => {
+    async (chosen, tools) => {
+      const { ask, send } = tools;
       const request = { ...reduceParams(bot, chosen), orderId: bot.id };
       const { check_result, reason } = await firstValueFrom(
         reducePositionCheckAPI({ ...request, skip_loss_check: false }, bot.orderType),
@@ -95,6 +100,7 @@ export const reducePosition = (
       if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
       if (isLost) await ask(askLoss());
       if (askRisk) await ask(askRisk());
+      await clearWay(bot, inTheWay, tools);
       return send((once) => reducePositionAPI({ ...request, skip_loss_check: isLost }, bot.orderType, once));
     },
     tell,

@@ -1,11 +1,14 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { type BotTools, changeBot, postChange, type Tell } from '../changeBot';
+import { clearedStop } from '../stops/futuresGridStops';
 
 /** Calls off what waits for a price: an addition, a reduction, or both. */
 export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>
@@ -42,13 +45,13 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
 };
 
 /**
- * Whether the price at which money is added lies at or beyond a stop: the grid would end on the way there, so its stops
- * have to go. Shown prices; nothing without one.
+ * The stop at which the grid would end on the way to the price for which a change waits: the two can't both stand. Shown
+ * prices; nothing without one.
  */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
   condition?: string,
-): boolean | undefined => {
+): StopName | false | undefined => {
   if (!grid || !isPositive(condition)) return undefined;
   const { trendForUI, stop_for_ui, stopHighForUI, trailing_for_ui, loss_stop_type, profit_stop_type } = grid;
   const price = new SafeDecimal(condition);
@@ -56,8 +59,20 @@ export const checkInvestInTriggerTPSL = (
   const isAbove = (stop: Numeric) => isPositive(stop) && price.greaterThanOrEqualTo(stop);
   const isNeutral = trendForUI === GridFuturesTrend.no_trend;
   const [losing, gaining] = trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
-  const isLost =
-    isPriceStop(loss_stop_type) && (losing(stop_for_ui) || (isNeutral && isAbove(stopHighForUI)));
+  if (isPriceStop(loss_stop_type) && (losing(stop_for_ui) || (isNeutral && isAbove(stopHighForUI))))
+    return ChangeTriggerPriceType.stopLoss;
   // The take-profit of a neutral grid counts trades.
-  return isLost || (!isNeutral && isPriceStop(profit_stop_type) && gaining(trailing_for_ui));
+  return (
+    !isNeutral &&
+    isPriceStop(profit_stop_type) &&
+    gaining(trailing_for_ui) &&
+    ChangeTriggerPriceType.stopProfit
+  );
+};
+
+/** Takes that stop off, so that the grid gets to the price. */
+export const clearWay = async (bot: ExchangeOrder, stop: StopName | undefined, { send }: BotTools) => {
+  if (!stop) return;
+  const list = [clearedStop(bot, stop)];
+  await send((once) => postChange(bot, 'trigger_price', { list }, once));
 };

@@ -11,5 +11,10 @@ test('what has moved into and out of a bot is listed by the service that keeps i
   const types = typesWhere(() => true);
   for (const type of types) await firstValueFrom(withDrawProfitListAPI('1', type));
   const atNewer = types.filter((_, i) => get.mock.calls[i]?.[0].url.includes('tradingBotApiHost'));
-  expect(atNewer.toSorted()).toEqual(['future_grid_v4', 'future_hedge_grid', 'grid_v5']);
+  expect(atNewer.toSorted()).toEqual([
+    'future_grid_v4',
+    'future_hedge_grid',
+    'futures_smart_trade',
+    'grid_v5',
+  ]);
 });

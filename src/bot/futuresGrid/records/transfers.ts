@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { botUrl } from '@/trade_api/bots/botPaths';
+import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given, question } from '@/trade_api/requests';
 import { toPage } from '../../detail/records/recordPage';
@@ -13,8 +13,12 @@ export const withDrawProfitListAPI = (
   type: string,
   page_token?: string,
   recordType?: string,
-): Observable<Data> =>
-  question(botUrl('transferPages', type, `${id}/transfer/`), given({ type: recordType, page_token }));
+): Observable<Data> => {
+  const wanted = given({ type: recordType, page_token });
+  return isNewer('transfer_history', type)
+    ? question(botUrl('transfer_history', type, `${id}/transfer_history/`), wanted, guardOf(type))
+    : question(botUrl('transferPages', type, `${id}/transfer/`), wanted);
+};
 
 export interface TransferRecord {
   transfer_id: string;

@@ -58,7 +58,7 @@ const Running = <Props extends BotFormProps>({
 export const botSheet =
   <Extra extends More = More>(
     load: Load<BotFormProps & Extra>,
-    height: SnapPoint | ((order: ExchangeOrder) => SnapPoint),
+    height: SnapPoint | ((order: ExchangeOrder, extra?: Extra) => SnapPoint),
   ) =>
   (order: ExchangeOrder, ...[extra]: More extends Extra ? [extra?: Extra] : [extra: Extra]) => {
     const loadSheet = async () => {
@@ -66,7 +66,7 @@ export const botSheet =
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
     };
     const props = { ...extra, order } as Pick<BotFormProps, 'order'> & Extra;
-    openLazySheet(loadSheet, props, typeof height === 'function' ? height(order) : height);
+    openLazySheet(loadSheet, props, typeof height === 'function' ? height(order, extra) : height);
   };
 
 interface WithGrid<Extra> {

@@ -2,6 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { moneyOf } from '@/bot/change/money/moneyOf';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -78,7 +79,7 @@ export const showLeverage = futuresGridSheet(() => import('./leverage/Leverage')
 export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
   () => import('./money/MoneySheet'),
   // What a follower agrees to must be in sight.
-  (order) => (isFollow(order) ? 600 : 460),
+  (order, extra) => (isFollow(order) ? 600 : (extra?.of ?? moneyOf(order)?.type) === 'margin' ? 500 : 460),
 );
 /** The money of a hedge, on which both of its grids stand. */
 export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(

@@ -118,7 +118,7 @@ const botDetails = byKind<BotDetail>({
   trailingBuy: order,
   trailingSell: order,
   smartTrade: order,
-  futures_smart_trade: { ...earning, records: () => ['funding'] },
+  futures_smart_trade: { ...earning, records: () => ['funding', 'margin'] },
   futures_lite: plain,
   fsa: {
     ...arbitrage,

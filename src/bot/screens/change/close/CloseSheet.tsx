@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -34,6 +35,11 @@ interface Props extends About {
   onCancel: () => void;
 }
 
+const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) => ({
+  base: swapBase,
+  quote: swapQuote,
+});
+
 const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   useLiveBots();
@@ -47,6 +53,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         ? `${legs.swapBase}/${legs.swapQuote}`
         : '',
   );
+  const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
   const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
   const [chosen, choose] = useState<Choice>(ways[0]?.key);
   const [isConfirmed, setConfirmed] = useState(false);
@@ -80,11 +87,16 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
     >
       <Matter>
         <Figures
-          rows={rows.map(({ title, value, unit, percent, tone }) => ({
-            title,
-            value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
-            tone: tone === 'plain' ? undefined : tone,
-          }))}
+          rows={[
+            ...rows.map(({ title, value, unit, percent, tone }) => ({
+              title,
+              value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
+              tone: tone === 'plain' ? undefined : tone,
+            })),
+            ...(legs
+              ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
+              : []),
+          ]}
         />
         {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={choose} />}
         <Notes
@@ -101,8 +113,11 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
 const heightOf = (bot: ExchangeOrder) => {
   const { rows, ways, notes } = closeTermsOf(bot);
   // A sale tells its price, too.
-  const sales = ways.filter(({ key }) => key === BotOrderCloseModel.TO_USDT).length;
-  return 188 + rows.length * 32 + ways.length * 76 + sales * 16 + notes.length * 24;
+  const sales = ways.filter(
+    ({ key, text }) => key === BotOrderCloseModel.TO_USDT || text?.includes('\n'),
+  ).length;
+  const gapRow = bot.exchangeFSAOrder ? 1 : 0;
+  return 188 + (rows.length + gapRow) * 32 + ways.length * 76 + sales * 16 + notes.length * 24;
 };
 
 /** Shows what closing a bot means, and asks how its coins are to be dealt with. */

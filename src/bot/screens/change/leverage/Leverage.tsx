@@ -18,6 +18,7 @@ import { Notes } from '../../pieces/Notes';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
+import { askLiquidation } from '../position/askLiquidation';
 import { useStopTexts } from '../stops/useStopTexts';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
@@ -46,7 +47,12 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
       action={$st('bot_change_leverage_button')}
       isDisabled={!isChanged || !info?.check_result}
       onSend={() =>
-        changeLeverage(order, leverage, tellEnd(textNow('bot_change_leverage_done', { leverage })))
+        changeLeverage(
+          order,
+          leverage,
+          tellEnd(textNow('bot_change_leverage_done', { leverage })),
+          isLost ? askLiquidation : undefined,
+        )
       }
     >
       <LeverageSelectInput

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
+import { AlertOb } from '@/component/alert/Alert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
@@ -61,6 +62,7 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
+  const theme = useTheme();
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
   const [group, setGroup] = useState<Group>('ALL');
@@ -75,6 +77,23 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     if (!next.delete(id)) next.add(id);
     setLeft(next);
   };
+  // Profit is a part of what holds their positions.
+  const isRisky = chosen.some(isIn('FUTURE_GRID'));
+  const confirm = () =>
+    AlertOb({
+      theme,
+      title: $st('profit_release_all_button', { count: chosen.length }),
+      content: [
+        total && `≈ ${$num(total, { ...inDollars, coin: dollar })}`,
+        $st(isRisky ? 'profit_release_all_futures' : 'profit_release_all_note'),
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
+      cancelText: $st('button_cancel'),
+      okText: $st('redeem_grid_profit'),
+    }).subscribe((isSure) => {
+      if (isSure) void release();
+    });
   const release = async () => {
     setSending(true);
     const isAll = await releaseAll(chosen);
@@ -88,7 +107,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       actions={[
         {
           text: $st('profit_release_all_button', { count: chosen.length }),
-          onPress: () => void release(),
+          onPress: confirm,
           disabled: !chosen.length,
           loading: isSending,
         },
@@ -113,8 +132,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       <Notes
         notes={[
           { text: $st('profit_release_all_note') },
-          // Profit is a part of what holds their positions.
-          chosen.some(isIn('FUTURE_GRID')) && { text: $st('profit_release_all_futures'), isWarning: true },
+          isRisky && { text: $st('profit_release_all_futures'), isWarning: true },
         ]}
       />
       <PagedRows rows={rows} list={list} none={$st('profit_release_all_none')}>

@@ -1,3 +1,4 @@
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
@@ -52,6 +53,12 @@ const words = {
   },
 } as const;
 
+/** What has moved before. */
+const histories = {
+  [margin]: { text: 'margin_setting_history', screen: 'Margin' },
+  [profit]: { text: 'withdraw_profit_history', screen: 'Profit' },
+} as const;
+
 const leaderWords = {
   in: { title: 'bot_card_leader_added', moved: 'copy_bot_trade_tip_leader_add_invest' },
   out: { title: 'bot_card_leader_took_out', moved: 'copy_bot_trade_tip_leader_reduce_invest' },
@@ -85,6 +92,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const decimals = coin === 'USDT' ? 2 : 8;
   const { askMost, askLeast, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
   const done = isAdding ? 'bot_money_added' : takenNote;
+  const history = type === investment ? undefined : histories[type];
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
     ask: () => {
@@ -174,11 +182,20 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       ]}
       notes={[
         isStuck && {
-          text: $st(type === profit ? 'grid_futures_can_not_withdraw_info' : 'mtg_reduce_position_ban'),
+          text: $st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
         { text: $st((isAdding && money.addNote) || note[direction]) },
         ...(isAdding ? sharedAdditionNotes(order) : []).map((text) => ({ text })),
       ]}
+      link={
+        history && {
+          text: $st(history.text),
+          onPress: () => {
+            onDone();
+            navigate('GridFuturesFundRecordPage', { order, screen: history.screen });
+          },
+        }
+      }
       action={actionWith(shown)}
       onSend={() => {
         const told = {

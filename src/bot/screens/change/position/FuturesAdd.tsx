@@ -8,15 +8,15 @@ import { checkInfoReason } from '@/bot/change/reasons';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Funds } from '../../pieces/Funds';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { createAgain } from '../actions/createAgain';
 import { AmountSheet } from '../AmountSheet';
 import { useMoneyMove } from '../money/useMoneyMove';
 import type { FuturesGridFormProps } from '../openBotSheet';
-import { askLiquidation } from './askLiquidation';
+import { askRisks, inTheWayText, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -38,9 +38,8 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const params = addParams(order, { investment: amount, condition });
   const check = useAdjustParamsCheckInfo(order, isWhole ? params : undefined);
   const { info, isLoading } = check;
-  /** A grid that ends on the way there never gets the money. */
-  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
-  const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
+  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
+  const isLost = inTheWay !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
   const most = smaller(available, limits?.max_investment);
   /** Its own words tell the limit. */
@@ -67,13 +66,19 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     value && $num(value, { precision: decimals, coin, rounding });
   const estimate = isWhole ? info : undefined;
 
+  /** A second bot takes what this one can't. */
+  const again = () => {
+    onDone();
+    createAgain(order);
+  };
   const send = async () => {
     const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
     const { end } = await adjustGrid(
       order,
       params,
-      tellEnd(textNow(done, { amount: shownAmount })),
-      isLost ? askLiquidation : undefined,
+      tellWithout(inTheWay, textNow(done, { amount: shownAmount })),
+      askRisks(inTheWay, isLost),
+      inTheWay,
     );
     if (end === 'accepted') onDone();
   };
@@ -93,7 +98,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         most,
       }}
       problem={info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined}
-      check={endsBefore ? { isLoading: false } : check}
+      check={check}
       rows={[
         ...(least ? [{ title: $st('bot_money_least'), value: money(least, 'ceil') }] : []),
         ...(most !== undefined && most !== available
@@ -126,7 +131,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       ]}
       link={
         missing === undefined
-          ? undefined
+          ? { text: $st('bot_again'), onPress: again }
           : {
               text: $st('bot_add_enough', { amount: $num(missing, { coin }) }),
               onPress: () => setAmount(missing),
@@ -146,7 +151,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         <TriggerPrice
           {...trigger.field}
           {...{ order, grid, shown }}
-          problem={endsBefore ? $st('bot_add_ends_before') : trigger.field.problem}
+          warning={inTheWay && inTheWayText(inTheWay)}
         />
       )}
     </AmountSheet>

@@ -7,7 +7,6 @@ import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AlertOb } from '@/component/alert/Alert';
-import { tellEnd } from '@/component/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -15,7 +14,7 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
-import { askLiquidation } from './askLiquidation';
+import { askRisks, inTheWayText, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -32,13 +31,12 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
   const { info } = check;
-  /** A grid that ends on the way there is never reduced. */
-  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
+  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
   /** Of what is refused, nothing that it would come to means anything. */
   const estimate = info?.check_result ? info : undefined;
   const isLoading = isWhole && check.isLoading;
   const most = limits.info?.max_amount;
-  const isLost = liqBeforeStopLoss(grid, estimate);
+  const isLost = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: most ?? 0 });
   const kind = useAppPreferences('percentageRateSetting');
@@ -66,8 +64,9 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           cancelText: $st('button_cancel'),
           okText: $st('bot_reduce'),
         }),
-      tellEnd(textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      isLost ? askLiquidation : undefined,
+      tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+      askRisks(inTheWay, isLost),
+      inTheWay,
     );
     if (end === 'accepted') onDone();
   };
@@ -79,7 +78,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       ways={trigger.ways}
       amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       problem={info?.check_result === false ? checkInfoReason(info) : undefined}
-      check={endsBefore ? { isLoading: false } : check}
+      check={check}
       rows={[
         {
           title: $st('running_resume_position'),
@@ -124,7 +123,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         <TriggerPrice
           {...trigger.field}
           {...{ order, grid, shown }}
-          problem={endsBefore ? $st('bot_add_ends_before') : trigger.field.problem}
+          warning={inTheWay && inTheWayText(inTheWay)}
         />
       )}
     </AmountSheet>

@@ -12,6 +12,8 @@ interface Props {
   typed: string;
   onChange: (text: string) => void;
   problem?: string;
+  /** What else the user should know of it. */
+  warning?: string;
   /** As the pair is traded. */
   real?: string;
   order: ExchangeOrder;
@@ -20,7 +22,7 @@ interface Props {
 }
 
 /** The field for a price at which something happens, beside the price now. */
-export const TriggerPrice = ({ typed, onChange, problem, real, order, grid, shown }: Props) => {
+export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, grid, shown }: Props) => {
   const st = useStr();
   return (
     <>
@@ -33,7 +35,7 @@ export const TriggerPrice = ({ typed, onChange, problem, real, order, grid, show
         isWrong={problem !== undefined}
       />
       <RealPrices mode={grid.mode} prices={[real]} shown={shown} />
-      <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+      <Notes notes={[problem, warning].map((text) => text !== undefined && { text, isWarning: true })} />
       <Figures rows={[currentPriceRow(order, shown, grid.mode)]} />
     </>
   );

@@ -1,0 +1,37 @@
+import { concat, every, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
+import { AlertOb } from '@/component/alert/Alert';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { askLiquidation } from './askLiquidation';
+
+const words = {
+  'stop-loss': { title: 'running_stop_sl', text: 'bot_trigger_sl_before' },
+  'stop-profit': { title: 'running_stop_tp', text: 'bot_trigger_tp_before' },
+} as const satisfies Record<StopName, unknown>;
+
+/** What becomes of a stop that would end the bot before its price is reached. */
+export const inTheWayText = (stop: StopName) => $st(words[stop].text);
+
+const askWithout = (stop: StopName) =>
+  AlertOb({
+    theme: themeSlice.read(),
+    title: $st(words[stop].title),
+    content: inTheWayText(stop),
+    cancelText: $st('button_cancel'),
+    okText: $st('bot_position_risk_go'),
+  });
+
+/** Goes on once the user has agreed to all that a change of the position puts at risk. */
+export const askRisks = (inTheWay: StopName | undefined, isLost: boolean) => (): Observable<boolean> =>
+  concat(...(inTheWay ? [askWithout(inTheWay)] : []), ...(isLost ? [askLiquidation()] : [])).pipe(
+    every(Boolean),
+  );
+
+/** Tells, too, when the stop is gone, and its reason with it. */
+export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: End) => {
+  tellEnd(done)(end);
+  if (inTheWay && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);
+};
