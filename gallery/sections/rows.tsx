@@ -6,6 +6,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
+import { FramedLink } from '@/component/list/FramedLink';
 import { PictureRow } from '@/component/list/PictureRow';
 import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
@@ -56,6 +57,7 @@ export default function Rows() {
         <View style={styles.edge}>
           <PictureRow icon={Info} title="Where it leads" text="What to expect of it" onPress={open} />
           <PictureRow icon={Mail} title={long} onPress={open} />
+          <FramedLink icon={Info} title="One way on" text="In a frame of its own" onPress={open} />
         </View>
       </Example>
       <Example name="SettingItemRight, SettingItemRightText, RedDot">

@@ -3,7 +3,7 @@ import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances'
 import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalances';
 import { house } from '../exchange/ledger';
 import { money, sumOf, textOf } from '../exchange/money';
-import { frozenOf } from '../wallet/frozen';
+import { frozenOf } from '../wallet/assets/frozen';
 import { type Card, purseOf } from './cards/cards';
 import { openCards } from './forTests';
 

@@ -115,7 +115,7 @@ const faultsOf = (world: World, request: FastifyRequest): string[] => {
   const address = addressOf(request);
   const row = rowOf(address);
   // What the sandbox itself doesn't know is told so by its last handler.
-  if (!row) return request.is404 ? [] : ['no row has this address'];
+  if (!row) return request.is404 ? [] : ['sandbox/contracts has no row for this address'];
   const { by, query, body } = row;
   const proof = proofOf(world, request);
   return [

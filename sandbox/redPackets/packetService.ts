@@ -4,7 +4,7 @@ import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
 import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
-import { pageOf } from '../wallet/journal';
+import { pageOf } from '../wallet/assets/journal';
 import { standingOf } from '../wallet/walletUsers';
 import { ownerOfCode } from './codeOwner';
 import { amountLimits, senderLimitOf } from './packetLimits';

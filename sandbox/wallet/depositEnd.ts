@@ -2,7 +2,7 @@ import type { World } from '../core/service';
 import { type Core, dollarsOf } from '../exchange/core';
 import { money, times } from '../exchange/money';
 import type { DepositEnd, Movement } from './movements';
-import { nameOf, travelRuleThreshold } from './travelRule';
+import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 import { standingOf } from './walletUsers';
 
 /** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */

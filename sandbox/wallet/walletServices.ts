@@ -1,6 +1,6 @@
 import type { Service } from '../core/service';
-import { assetServices } from './assetServices';
-import { fiatServices } from './fiatServices';
+import { assetServices } from './assets/assetServices';
+import { fiatServices } from './fiat/fiatServices';
 import { noticeServices } from './notices';
 import { verificationService, verificationSwitch } from './verificationServices';
 import { vipServices } from './vip';

@@ -7,7 +7,7 @@ import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { chainCoinOf } from './chainCoins';
 import { depositEndOf } from './depositEnd';
-import { freeze } from './frozen';
+import { freeze } from './assets/frozen';
 import { isDepositEnd, isWithdrawalEnd } from './movements';
 import { depositAddressOf, standingOf } from './walletUsers';
 

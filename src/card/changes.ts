@@ -5,6 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
 import { issuers } from './issuers';
+import { kinds } from './kinds';
 import { payCardApi, type CardKey } from './requests';
 import {
   type Approval,
@@ -109,6 +110,8 @@ interface CardChange<Choice, Reply> {
   done: PlainMessageId;
 }
 
+const issuerOf = ({ card_type }: { card_type: CardType }) => kinds[card_type].issuer;
+
 const thingOf = ({ card }: { card: CardKey }) => `card/${card.card_id}`;
 const done = () => true as const;
 const pathFor = ({ card }: { card: CardKey }) => issuers[card.issuer].path;
@@ -146,16 +149,19 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
 export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Name], CardReplies[Name]> } = {
   order: {
     thing: () => 'card/new',
-    path: ({ card_type }) => `${card_type === 'MASTER' ? 'master_card' : 'card'}/create`,
-    body: ({ card_type, applicant }) => ({ ...(card_type !== 'MASTER' && { card_type }), ...applicant }),
+    path: (choice) => `${issuers[issuerOf(choice)].path}/create`,
+    body: ({ card_type, applicant }) => ({
+      ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
+      ...applicant,
+    }),
     // The same picture gets another key with each upload, and must not order a second card.
     sameBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
-    read: (reply, { card_type }) => toCard(card_type === 'MASTER' ? 'MASTER' : 'VISA')(reply),
-    find: ({ card_type }, id) =>
+    read: (reply, choice) => toCard(issuerOf(choice))(reply),
+    find: (choice, id) =>
       payCardApi
-        .getCards(card_type === 'MASTER' ? 'MASTER' : 'VISA')
+        .getCards(issuerOf(choice))
         .ask()
         .pipe(map((cards) => cards.find(({ client_order_id }) => client_order_id === id))),
     done: 'card_done_order',

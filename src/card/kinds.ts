@@ -24,8 +24,6 @@ interface Kind {
   fields: readonly ApplicantField[];
   /** What can be done with a card of this kind, for entrances and menus. */
   can: { transfer: boolean; autoTransfer: boolean; deliver: boolean; setMethod: boolean };
-  /** Whether the app offers new ones. */
-  isOffered: boolean;
 }
 
 const normal: Kind = {
@@ -37,10 +35,12 @@ const normal: Kind = {
   interests: ['financial', 'trip', 'vip', 'family', 'invite'],
   fields: ['birth_date', 'address'],
   can: { transfer: true, autoTransfer: true, deliver: true, setMethod: true },
-  isOffered: true,
 };
 
-/** All that differs by the kind of a card. How each looks stands in `views/cardLooks`. */
+/**
+ * All that differs by the kind of a card. How each looks stands in `views/cardLooks`, and whether users can order it in
+ * `screens/application/offers`.
+ */
 export const kinds: Record<CardType, Kind> = {
   NORMAL: normal,
   VIP: {
@@ -65,7 +65,7 @@ export const kinds: Record<CardType, Kind> = {
     interests: ['trip'],
     fields: ['birth_date', 'address', 'share_user_id'],
   },
-  CO_BRANDED_GMGN: { ...normal, name: 'card_kind_co_branded', isOffered: false },
+  CO_BRANDED_GMGN: { ...normal, name: 'card_kind_co_branded' },
   MASTER: {
     issuer: 'MASTER',
     tab: 'MASTER',
@@ -75,7 +75,6 @@ export const kinds: Record<CardType, Kind> = {
     interests: ['financial', 'rebate', 'trip'],
     fields: ['address'],
     can: { transfer: true, autoTransfer: true, deliver: false, setMethod: false },
-    isOffered: true,
   },
 };
 

@@ -1,7 +1,7 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from './requests';
-import { ETH_ADDRESS } from './terms';
+import { ETH_ADDRESS } from './records/tokens';
 
 /** The user's own wallet, with its address; all who ask share one answer. */
 export const useWalletAccountInfo = () => {

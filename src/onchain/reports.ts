@@ -1,5 +1,6 @@
 import { DataReportTool } from '@/network/report/DataReportTool';
-import type { GasFees, GasOptionType, HistoryTxStatus, HistoryTxType } from './terms';
+import type { GasFees, GasOptionType } from './records/operations';
+import type { HistoryTxStatus, HistoryTxType } from './records/ownWallet';
 
 /** Of Ethereum. */
 const chain_id = 1;

@@ -5,41 +5,35 @@ import { SortMethod } from '@/market/selection/sorting';
 import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type PagedRead, type Read, reader } from '@/trade_api/reader';
 import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
+import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
+import { toBalance, toHistoryRecord, toManagedToken, toWalletInfo } from './records/ownWallet';
+import { toRebateClaim, toRebateRank, toRebateRecord, toRebateToken } from './records/rebates';
 import {
-  DEFAULT_DEGEN_PAGE_SIZE,
   type DegenPeriodType,
-  type DegenTag,
   type PeriodType,
   type SortKey,
   type StatisticPeriod,
-  toActivity,
-  toApproval,
-  toBalance,
   toCandle,
-  toGasPrice,
   toGathering,
-  toHistoryRecord,
-  toHolder,
-  toHolding,
-  toManagedToken,
   toRankedToken,
-  toRebateClaim,
-  toRebateRank,
-  toRebateRecord,
-  toRebateToken,
-  toRecentBuyer,
-  toRouteQuote,
-  toShareContent,
   toToken,
   toTokenDetail,
   toTokenSecurity,
+} from './records/tokens';
+import {
+  DEFAULT_DEGEN_PAGE_SIZE,
+  type DegenTag,
+  toActivity,
+  toHolder,
+  toHolding,
+  toRecentBuyer,
+  toShareContent,
   toTrade,
   toTrader,
   type TraderPeriodType,
-  toWalletInfo,
   toWalletUser,
   WalletActivityEventType,
-} from './terms';
+} from './records/traders';
 
 const pageSize = 20;
 

@@ -1,5 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
-import type { WalletBalance } from './terms';
+import type { WalletBalance } from './records/ownWallet';
 
 /** The wallet's tabs. Their names stand in links. */
 export type TrelmTabParams = {

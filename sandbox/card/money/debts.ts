@@ -2,7 +2,7 @@ import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { debtsOf } from '../../exchange/ledger';
 import { least, type Money, positive } from '../../exchange/money';
-import { freeze, unfreeze } from '../../wallet/frozen';
+import { freeze, unfreeze } from '../../wallet/assets/frozen';
 import { type Card, cardCoin, issuerOf, purseOf } from '../cards/cards';
 
 /** By which kind of record the coins are told that cover a debt. */

@@ -1,4 +1,6 @@
-import type { GasFees, GasOptionType, HistoryRecord, RouteQuote, WalletToken } from '../terms';
+import type { GasFees, GasOptionType, RouteQuote } from '../records/operations';
+import type { HistoryRecord } from '../records/ownWallet';
+import type { WalletToken } from '../records/tokens';
 
 /** What the network is paid for an operation. */
 export interface ChosenFees extends GasFees {

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown } from '../amounts';
-import type { GasOptionType, GasPrice } from '../terms';
+import type { GasOptionType, GasPrice } from '../records/operations';
 import type { ChosenFees } from './choices';
 import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
 

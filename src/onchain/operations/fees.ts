@@ -2,7 +2,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertWeiToEth, isKnown } from '../amounts';
 import { WalletAccountService } from '../requests';
-import type { GasFees } from '../terms';
+import type { GasFees } from '../records/operations';
 
 const weiPlaces = 18;
 

@@ -13,7 +13,8 @@ import type { Fields } from '@/trade_api/requests';
 import { codeOf } from '../errors';
 import { WalletReportUtils } from '../reports';
 import { WalletAccountService } from '../requests';
-import type { GasFees, HistoryRecord } from '../terms';
+import type { GasFees } from '../records/operations';
+import type { HistoryRecord } from '../records/ownWallet';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
 /** What the service says of an operation that it has taken on. */

@@ -1,5 +1,5 @@
 import { AddressUtils } from '../address';
-import type { WalletPerson } from '../terms';
+import type { WalletPerson } from '../records/traders';
 
 /** What others read of a wallet. How the user calls it is nobody else's business. */
 export const sharedNameOf = (

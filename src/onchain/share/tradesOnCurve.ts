@@ -1,5 +1,5 @@
 import { toWalletNormalPrice } from '../amounts';
-import type { DegenTransactionSide, ShareContent } from '../terms';
+import type { DegenTransactionSide, ShareContent } from '../records/traders';
 
 /** More prices than these would be no clearer on a small picture. */
 const mostPoints = 60;

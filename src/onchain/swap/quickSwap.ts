@@ -5,7 +5,7 @@ import { queries } from '@/network/query/queries';
 import { feesOf } from '../operations/chosenFees';
 import { runOperation } from '../operations/runOperation';
 import { WalletAccountService } from '../requests';
-import { ETH_ADDRESS, type WalletToken } from '../terms';
+import { ETH_ADDRESS, type WalletToken } from '../records/tokens';
 import { allowSwap, approvalGas } from './approval';
 import type { QuickSwapSetting } from './quickSetting';
 import type { SwapSettings } from './settings';

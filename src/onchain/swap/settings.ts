@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { GasOptionType } from '../terms';
+import type { GasOptionType } from '../records/operations';
 
 // In percent.
 export const MIN_SLIPPAGE = 0.05;

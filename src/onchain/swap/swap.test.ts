@@ -1,7 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { ETH_ADDRESS, toRouteQuote, toToken, toTokenSecurity, type WalletToken } from '../terms';
+import { toRouteQuote } from '../records/operations';
+import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '../records/tokens';
 import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
 import { askedFor } from './swapQuote';

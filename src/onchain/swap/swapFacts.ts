@@ -1,7 +1,8 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertWeiToEth, isKnown } from '../amounts';
 import type { ChosenFees, Choices } from '../operations/choices';
-import { type Approval, ETH_ADDRESS, type RouteQuote, type TokenSecurity, type WalletToken } from '../terms';
+import type { Approval, RouteQuote } from '../records/operations';
+import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '../records/tokens';
 
 /** Two different tokens, of which one is paid for the other. */
 export interface SwapPair {

@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertEthToWei } from '../amounts';
 import { WalletAccountService } from '../requests';
-import type { RouteQuote } from '../terms';
+import type { RouteQuote } from '../records/operations';
 import type { SwapPair } from './swapFacts';
 
 /** Seconds after which a quote is asked for anew, while it is looked at. It holds somewhat longer. */

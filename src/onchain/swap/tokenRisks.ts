@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { named } from '@/network/named';
 import { textOf } from '@/trade_api/orders/fields';
 import { isKnown } from '../amounts';
-import type { TokenSecurity } from '../terms';
+import type { TokenSecurity } from '../records/tokens';
 
 /** What a check of a token has found. What nobody knows is no good news, and no finding either. */
 export const TokenRiskLevel = named('Safe', 'Warning', 'Danger', 'Unknown');

@@ -5,7 +5,7 @@ import { feesOf } from '../operations/chosenFees';
 import { useGasPrice } from '../operations/fees';
 import { useEthBalanceData } from '../ownWallet';
 import { WalletAccountService } from '../requests';
-import type { WalletToken } from '../terms';
+import type { WalletToken } from '../records/tokens';
 import { approvalGas } from './approval';
 import type { SwapSettings } from './settings';
 import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../address';
 import { WalletAccountService } from '../requests';
-import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '../terms';
+import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '../records/tokens';
 
 interface Pair {
   in_token?: WalletToken;

@@ -5,7 +5,7 @@ import type { CandleFeed } from '@/market/chart/CandleFeed';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { WalletAccountService } from '../requests';
-import type { TokenCandle } from '../terms';
+import type { TokenCandle } from '../records/tokens';
 
 const leastPrecision = 2;
 

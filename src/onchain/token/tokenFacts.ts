@@ -1,10 +1,5 @@
-import {
-  ETH_ADDRESS,
-  type PeriodType,
-  type TokenDetail,
-  type WalletBalance,
-  type WalletToken,
-} from '../terms';
+import type { WalletBalance } from '../records/ownWallet';
+import { ETH_ADDRESS, type PeriodType, type TokenDetail, type WalletToken } from '../records/tokens';
 
 /** The chain's own coin has no contract that could be looked into, and nobody who made it. */
 export const hideTokenInfo = (token_address: string): boolean => token_address === ETH_ADDRESS;

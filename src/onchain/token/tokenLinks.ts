@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
-import type { TokenDetail } from '../terms';
+import type { TokenDetail } from '../records/tokens';
 
 export type SocialPlace = 'x' | 'telegram' | 'website' | 'tracker';
 export interface SocialLink {

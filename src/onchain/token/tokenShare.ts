@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, type useFigures } from '../amounts';
 import { walletLink } from '../share/shareWallet';
-import type { TokenDetail } from '../terms';
+import type { TokenDetail } from '../records/tokens';
 
 type Told = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
 

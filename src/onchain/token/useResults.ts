@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFigures } from '../amounts';
-import type { Holding } from '../terms';
+import type { Holding } from '../records/traders';
 
 type Told = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
 type Write = (usd: string) => string;

@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/trade_api/requests';
 import { codeOf } from '../errors';
-import type { WalletTrade } from '../terms';
+import type { WalletTrade } from '../records/traders';
 
 /** The service doesn't take this like, and there is nothing that its user could do. */
 const rejected = '40012400';

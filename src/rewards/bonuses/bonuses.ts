@@ -95,8 +95,8 @@ export const useTimeOfNext = (moments: readonly number[]): number => {
 /** What the user has been given and can still use, also what they have to collect first; nothing while that isn't known. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
-  const all = data && [...data.futures_lite, ...data.future_grid];
-  const time = useTimeOfNext((all ?? []).map(({ expire_time }) => expire_time));
+  const all = Object.values(data ?? {}).flat();
+  const time = useTimeOfNext(all.map(({ expire_time }) => expire_time));
   const current = (family: BonusFamily) => data?.[family].filter((bonus) => !isOver(bonus, time));
   return {
     futures_lite: current('futures_lite'),

@@ -4,9 +4,11 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { openWithFunding } from '@/futures/open/openWithFunding';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import type { Bonus, BonusFamily } from './bonuses';
-import { BonusSupportType } from './terms';
+import type { BonusSupportType } from './terms';
 
 interface Family {
+  /** What the service calls it. */
+  uses: readonly BonusSupportType[];
   /** What its bonuses open. */
   name: PlainMessageId;
   useText: PlainMessageId;
@@ -20,6 +22,7 @@ interface Family {
 /** What bonuses can pay for. */
 export const bonusFamilies: Record<BonusFamily, Family> = {
   future_grid: {
+    uses: ['copy_future_grid', 'future_grid_competition_s8'],
     name: 'bonus_family_grid',
     useText: 'bonus_use_grid',
     use: (bonusInfo) => navigate('G4FBonusAiCreateOrder', { bonusInfo }),
@@ -28,6 +31,7 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
       navigate('gridV4FuturesDetail', { orderId, orderType: ExchangeOrderType.gridV4Futures }),
   },
   futures_lite: {
+    uses: ['open_futures_lite'],
     name: 'bonus_family_lite',
     useText: 'bonus_use_lite',
     use: ({ bonus_id, bonus_amount }) =>
@@ -40,5 +44,7 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
   },
 };
 
+/** A use that is newer than the app is taken for one of grids. */
 export const familyOf = ({ support_type }: Pick<Bonus, 'support_type'>): Family =>
-  bonusFamilies[support_type === BonusSupportType.open_futures_lite ? 'futures_lite' : 'future_grid'];
+  Object.values(bonusFamilies).find(({ uses }) => uses.some((use) => use === support_type)) ??
+  bonusFamilies.future_grid;

@@ -150,10 +150,10 @@ export const textOfRefusal = ({ text, told, btnType, failedInfo }: FailedTask): 
 const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
   from(queries.refresh(ownBonuses.key)).pipe(
     switchMap(() => queries.fetch(ownBonuses)),
-    map(({ futures_lite, future_grid }): BonusTaskResult | undefined => {
-      const found = [...future_grid, ...futures_lite].find(
-        (bonus) => bonus.task_id === taskId && bonus.status === BonusStatus.un_use && !isOver(bonus),
-      );
+    map((bonuses): BonusTaskResult | undefined => {
+      const found = Object.values(bonuses)
+        .flat()
+        .find((bonus) => bonus.task_id === taskId && bonus.status === BonusStatus.un_use && !isOver(bonus));
       return found && { state: 'success', bonus_id: found.bonus_id };
     }),
     catchError(() => of(undefined)),

@@ -1,8 +1,13 @@
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { type Bonus, canPay, useAllBonusList } from './bonuses';
+import { type Bonus, type BonusFamily, canPay, useAllBonusList } from './bonuses';
 import { BonusType } from './terms';
+
+const types: Record<BonusFamily, BonusType> = {
+  future_grid: BonusType.BOT,
+  futures_lite: BonusType.MANUAL,
+};
 
 const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
   const info = bonuses.filter(canPay);
@@ -16,10 +21,10 @@ const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
  */
 export const useBonusSection = (isActive: boolean) => {
   const st = useStr();
-  const { future_grid, futures_lite } = useAllBonusList(isActive);
-  const data = [sumOf(BonusType.BOT, future_grid), sumOf(BonusType.MANUAL, futures_lite)].toSorted((a, b) =>
-    new SafeDecimal(b.amount).comparedTo(a.amount),
-  );
+  const own = useAllBonusList(isActive);
+  const data = (Object.keys(types) as BonusFamily[])
+    .map((family) => sumOf(types[family], own[family]))
+    .toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
   return {
     bonusData: {
       key: MainGroupTypeEnum.bonus_funds,

@@ -14,12 +14,13 @@ export interface SenderLimitInfo {
   kyc_level?: number;
 }
 
+const noPacket = '40301001';
 const levelMissing = '40301002';
 const dayLimitReached = '40301004';
 const noInvitationCode = '40301008';
 
 const reasons = {
-  '40301001': 'red_packet_error_none',
+  [noPacket]: 'red_packet_error_none',
   '40301003': 'red_packet_error_limits',
   '40301005': 'red_packet_error_own',
   '40301006': 'red_packet_error_region',
@@ -34,7 +35,7 @@ const codeOf = (error: unknown) => (isRecord(error) ? String(error.code) : '');
 export const isUnknownInvitation = (error: unknown) => codeOf(error) === noInvitationCode;
 
 /** No packet has this code. */
-export const isUnknownPacket = (error: unknown) => codeOf(error) === '40301001';
+export const isUnknownPacket = (error: unknown) => codeOf(error) === noPacket;
 
 interface Circumstances {
   limitInfo?: SenderLimitInfo;

@@ -10,7 +10,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { kinds } from '../../kinds';
-import { type Card, CardType } from '../../terms';
+import type { Card, CardType } from '../../terms';
 import { useCards } from '../../useCards';
 import { PayCardHead } from '../../views/PayCardHead';
 import { CardCarousel } from '../overview/CardCarousel';
@@ -38,9 +38,8 @@ const useOfferedKinds = () => {
   const hasCard =
     useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;
   const isVipOffered = useAppWhiteListInfo().pay_card_vip_white_list === true;
-  const order: readonly CardType[] = ['NORMAL', 'MASTER', 'VIP', 'FAMILY', 'CORPORATE'];
-  return order.filter((type) => {
-    if (!kinds[type].isOffered) return false;
+  return (Object.keys(offers) as CardType[]).filter((type) => {
+    if (!offers[type]) return false;
     return type === 'VIP' ? isVipOffered : hasCard || kinds[type].balance === 'own';
   });
 };

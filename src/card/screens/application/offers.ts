@@ -19,8 +19,8 @@ interface Offer {
   more?: () => void;
 }
 
-/** The cards that can be ordered, and what each is good for. */
-export const offers: Partial<Record<CardType, Offer>> = {
+/** The cards that can be ordered, in the order in which they are shown, and what each is good for. */
+export const offers: Record<CardType, Offer | undefined> = {
   NORMAL: {
     title: 'card_offer_normal',
     reasons: [
@@ -36,6 +36,14 @@ export const offers: Partial<Record<CardType, Offer>> = {
       [Globe, 'card_offer_everywhere'],
       [TrendingUp, 'card_offer_earns'],
     ],
+  },
+  VIP: {
+    title: 'card_offer_vip',
+    reasons: [
+      [Crown, 'card_offer_vip_limit'],
+      [TrendingUp, 'card_offer_vip_rate'],
+    ],
+    more: () => navigate('PayCardVipEntrance'),
   },
   FAMILY: {
     title: 'card_offer_family',
@@ -53,12 +61,5 @@ export const offers: Partial<Record<CardType, Offer>> = {
       [Wallet, 'card_offer_corporate_money'],
     ],
   },
-  VIP: {
-    title: 'card_offer_vip',
-    reasons: [
-      [Crown, 'card_offer_vip_limit'],
-      [TrendingUp, 'card_offer_vip_rate'],
-    ],
-    more: () => navigate('PayCardVipEntrance'),
-  },
+  CO_BRANDED_GMGN: undefined,
 };

@@ -1,8 +1,8 @@
 import SmartphoneNfc from 'lucide-react-native/icons/smartphone-nfc';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { FramedLink } from '@/component/list/FramedLink';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { LinkRow } from './LinkRow';
 
 /** Tells how to pay with the phone. Each language can have a page of its own. */
 export const EWalletBinding = () => {
@@ -10,11 +10,12 @@ export const EWalletBinding = () => {
   const title = st('visa_e_wallet_binding_link');
   const url = `${getHostConfig().webHost}/${st('visa_e_wallet_binding_web_url')}`;
   return (
-    <LinkRow
+    <FramedLink
       icon={SmartphoneNfc}
       title={title}
       text={st('card_phone_wallet_text')}
       onPress={() => navigate('webview', { url, title })}
+      style={{ marginHorizontal: 16 }}
     />
   );
 };

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { FramedLink } from '@/component/list/FramedLink';
 import type { Card } from '../../terms';
 import { InterestTile } from './InterestTile';
 import { useInterests } from './cardInterests';
-import { LinkRow } from './LinkRow';
 import { useVipGuide } from './useVipGuide';
 
 const edge = 16;
@@ -29,7 +29,15 @@ export const Interests = ({ card, apr }: Props) => {
   const guided = useVipGuide(card);
   const [first, ...others] = interests;
   if (first && !others.length)
-    return <LinkRow icon={first.icon} title={first.title} text={first.sub} onPress={first.action} />;
+    return (
+      <FramedLink
+        icon={first.icon}
+        title={first.title}
+        text={first.sub}
+        onPress={first.action}
+        style={{ marginHorizontal: edge }}
+      />
+    );
   const hasMore = interests.length > 3;
   const inRow = hasMore ? 3 : interests.length;
   const share = (width - 2 * edge - (inRow - 1) * gap) / inRow;

@@ -18,7 +18,7 @@ import { thingOfTokens, updateManagedTokenList } from '../../coins/managedTokens
 import { WalletAccountService } from '../../requests';
 import { keptWords } from '../../search/keptWords';
 import { isFoundBy, useTokenSearch } from '../../search/tokenSearch';
-import { WALLET_FIXED_TOKEN_LIST } from '../../terms';
+import { WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
 import { CoinSearchHeader } from '../../views/CoinSearchHeader';
 import { type NamedToken, TokenName } from '../../views/token/TokenName';
 

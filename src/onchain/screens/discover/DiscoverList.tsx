@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { refreshWallet } from '../../refreshWallet';
 import { WalletAccountService } from '../../requests';
-import type { StatisticPeriod } from '../../terms';
+import type { StatisticPeriod } from '../../records/tokens';
 import { ChartPeriodContext } from '../../views/trader/WalletDegenCard';
 import type { Chosen } from '../lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '../lists/tradeFilters';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { StatisticPeriod } from '../../terms';
+import type { StatisticPeriod } from '../../records/tokens';
 import { FilterButton, type Filtered } from '../lists/FilterButton';
 import { DateOptionSwitcher } from './DateOptionSwitcher';
 

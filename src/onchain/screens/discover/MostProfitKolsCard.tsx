@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SectionTitle } from '@/component/view/SectionTitle';
 import { useFigures } from '../../amounts';
-import type { Trader } from '../../terms';
+import type { Trader } from '../../records/traders';
 import { openTrader, useTraderName } from '../../trader/traderName';
 import { TraderFace } from '../../views/trader/TraderFace';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';

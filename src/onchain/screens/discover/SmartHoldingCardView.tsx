@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
-import type { GatheredToken } from '../../terms';
+import type { GatheredToken } from '../../records/tokens';
 import { useBrand } from '../../views/brand';
 import { TokenName } from '../../views/token/TokenName';
 import { Section } from './Section';

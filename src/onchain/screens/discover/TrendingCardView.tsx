@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useFigures } from '../../amounts';
 import { backToDecrease, backToHotRecommend, backToIncrease } from '../../backTo';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { Change } from '../../views/Change';
 import { TokenName } from '../../views/token/TokenName';
 import { Section } from './Section';

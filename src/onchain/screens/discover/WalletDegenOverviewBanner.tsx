@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
 import { useFigures } from '../../amounts';
-import type { GatheredToken } from '../../terms';
+import type { GatheredToken } from '../../records/tokens';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 import { Section } from './Section';
 

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
 import { WalletAccountService } from '../../requests';
-import type { StatisticPeriod } from '../../terms';
+import type { StatisticPeriod } from '../../records/tokens';
 import { ChartPeriodContext } from '../../views/trader/WalletDegenCard';
 import type { Chosen } from '../lists/listFilters';
 import { followedTradeFilters, tradeFilterIn } from '../lists/tradeFilters';

@@ -100,7 +100,8 @@ test('the market tells what smart wallets do, and is ordered as its user wants',
   expect(asked.filter((one) => one.startsWith('24h'))).toEqual([]);
   await user.click(sheet.getByRole('button', { name: 'Show' }));
   expect(await screen.findByText('7 trades')).toBeTruthy();
-  expect(asked.filter((one) => /^(1h|24h)/.test(one))).toEqual([
+  // Ranks are asked anew as long as they are looked at.
+  expect([...new Set(asked.filter((one) => /^(1h|24h)/.test(one)))]).toEqual([
     '1h {"orderby":"smartmoney","direction":"desc"}',
     '24h {"orderby":"swaps","direction":"desc","before_time":"24h"}',
   ]);

@@ -1,4 +1,4 @@
-import type { WalletTrade } from '../../terms';
+import type { WalletTrade } from '../../records/traders';
 import { WalletDegenCard } from '../../views/trader/WalletDegenCard';
 import type { ListKind } from '../lists/WalletList';
 

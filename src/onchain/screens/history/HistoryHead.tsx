@@ -7,7 +7,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useFigures } from '../../amounts';
-import type { HistoryRecord, HistoryTxStatus } from '../../terms';
+import type { HistoryRecord, HistoryTxStatus } from '../../records/ownWallet';
 import { useBrand } from '../../views/brand';
 import { convertHistoryItem } from '../../views/history/historyFace';
 import { LargeAmount } from '../../views/token/LargeAmount';

@@ -19,7 +19,7 @@ import { backToWalletHistory } from '../../backTo';
 import { operationInWork } from '../../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
-import type { HistoryRecord, HistoryTxStatus } from '../../terms';
+import type { HistoryRecord, HistoryTxStatus } from '../../records/ownWallet';
 import { convertHistoryItem, historyTitle } from '../../views/history/historyFace';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';

@@ -7,7 +7,7 @@ import { TipButton } from '@/component/form/TipButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ChosenFees } from '../../operations/choices';
 import { useChosenFees } from '../../operations/chosenFees';
-import type { GasOptionType } from '../../terms';
+import type { GasOptionType } from '../../records/operations';
 import { FeeChoice } from '../../views/operations/FeeChoice';
 
 interface Props {

@@ -4,7 +4,8 @@ import { inSheet } from '@/component/alert/places';
 import { isKnown } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
 import { runOperation } from '../../operations/runOperation';
-import { GAS_LIMIT_FOR_CANCEL, type HistoryRecord } from '../../terms';
+import { GAS_LIMIT_FOR_CANCEL } from '../../records/operations';
+import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const askForFees = (opType: 'speedUp' | 'cancel', tx_id: string, gasLimit: string) =>

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '../../amounts';
-import type { WalletBalance } from '../../terms';
+import type { WalletBalance } from '../../records/ownWallet';
 import { Change } from '../../views/Change';
 import { TokenName } from '../../views/token/TokenName';
 import { RowFigures, TokenRow } from '../../views/token/TokenRow';

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { WalletAccountService } from '../../requests';
-import type { HistoryRecord } from '../../terms';
+import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { useHomeList } from './useHomeList';

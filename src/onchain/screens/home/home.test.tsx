@@ -9,7 +9,7 @@ import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/constants';
-import { ETH_ADDRESS } from '../../terms';
+import { ETH_ADDRESS } from '../../records/tokens';
 import WalletCoinManagementPage from '../coins/WalletCoinManagementPage';
 import TrelmTabRouter from './TrelmTabRouter';
 

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import type { TradeFilter } from '../../requests';
-import type { DegenTag } from '../../terms';
+import type { DegenTag } from '../../records/traders';
 import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
 
 /** Whose trades are listed. */

@@ -8,7 +8,7 @@ import { useIsSeen } from '@/component/list/seenRows';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { useTraderName } from '../../trader/traderName';
 import { TraderFace } from '../../views/trader/TraderFace';
 

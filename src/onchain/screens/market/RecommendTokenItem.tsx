@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { Change } from '../../views/Change';
 import { TokenName } from '../../views/token/TokenName';
 import { TokenStar } from '../../views/token/TokenStar';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 
 interface HintProps {
   sign: string;

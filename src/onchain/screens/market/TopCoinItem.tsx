@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { TokenName } from '../../views/token/TokenName';
 import { RowFigures } from '../../views/token/TokenRow';
 import { TokenStar } from '../../views/token/TokenStar';

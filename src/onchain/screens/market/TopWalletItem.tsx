@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../amounts';
-import type { Trader } from '../../terms';
+import type { Trader } from '../../records/traders';
 import { FollowButton } from '../../views/trader/FollowButton';
 import { TraderHeader } from '../../views/trader/TraderHeader';
 

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { DegenBuyInfoView } from './RecentBuyers';
 import { RecommendTokenItem } from './RecommendTokenItem';

@@ -5,14 +5,8 @@ import { useWholeList } from '@/component/list/useWholeList';
 import type { Question } from '@/network/query/cache';
 import { WalletAccountService } from '../../requests';
 import type { MarketPageTabName } from '../../routes';
-import type {
-  DegenPeriodType,
-  PeriodType,
-  RankedToken,
-  SortKey,
-  Trader,
-  TraderPeriodType,
-} from '../../terms';
+import type { DegenPeriodType, PeriodType, RankedToken, SortKey } from '../../records/tokens';
+import type { Trader, TraderPeriodType } from '../../records/traders';
 import { all, type Chosen, chosenIn, type ListFilter } from '../lists/listFilters';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';

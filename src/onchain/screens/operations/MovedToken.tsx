@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '../../amounts';
 import { AddressUtils } from '../../address';
-import { ETH_ADDRESS } from '../../terms';
+import { ETH_ADDRESS } from '../../records/tokens';
 import { LargeAmount } from '../../views/token/LargeAmount';
 import { TokenName } from '../../views/token/TokenName';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';

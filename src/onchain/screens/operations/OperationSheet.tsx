@@ -15,7 +15,7 @@ import type { Choices, OperationKind } from '../../operations/choices';
 import { shortFee } from '../../operations/chosenFees';
 import type { OperationWarning } from '../../operations/runOperation';
 import { WalletAccountService } from '../../requests';
-import { GAS_COIN } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
 import { WarningHintView } from '../../views/WarningHintView';
 import { WholeAddress } from '../../views/WholeAddress';
 import { MovedAlone, MovedRow } from './MovedToken';

@@ -4,7 +4,8 @@ import { AddressUtils, checksumAddress } from '../../address';
 import { convertWeiToEth, isKnown, type useFigures } from '../../amounts';
 import type { Choices, OperationKind } from '../../operations/choices';
 import { calculateNetworkFeeWithDecimal } from '../../operations/fees';
-import { ETH_ADDRESS, GAS_COIN, type WalletToken } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
+import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
 import { convertHistoryItem } from '../../views/history/historyFace';
 
 export interface Moved {

@@ -10,7 +10,9 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { ChosenFees, Choices } from '../../operations/choices';
 import { runOperation } from '../../operations/runOperation';
-import { ETH_ADDRESS, toHistoryRecord, toRouteQuote, toToken } from '../../terms';
+import { toRouteQuote } from '../../records/operations';
+import { toHistoryRecord } from '../../records/ownWallet';
+import { ETH_ADDRESS, toToken } from '../../records/tokens';
 
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
 const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });

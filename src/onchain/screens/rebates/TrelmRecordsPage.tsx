@@ -8,7 +8,7 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useFigures } from '../../amounts';
 import { TrelmRebateService } from '../../requests';
-import type { RebateClaim, RebateRecord } from '../../terms';
+import type { RebateClaim, RebateRecord } from '../../records/rebates';
 import { TokenName } from '../../views/token/TokenName';
 import { type ListKind, WalletList } from '../lists/WalletList';
 

@@ -7,7 +7,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
 import { keptWords } from '../../search/keptWords';
-import type { RankedToken } from '../../terms';
+import type { RankedToken } from '../../records/tokens';
 import { WalletFollowCard } from '../../views/trader/WalletFollowCard';
 import { SearchCoinItem } from './SearchCoinItem';
 import { SearchRecommendWallet } from './SearchRecommendWallet';

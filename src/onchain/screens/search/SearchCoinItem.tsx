@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useFigures } from '../../amounts';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { Change } from '../../views/Change';
 import { TokenName } from '../../views/token/TokenName';
 import { RowFigures, TokenRow } from '../../views/token/TokenRow';

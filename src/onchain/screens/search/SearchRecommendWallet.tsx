@@ -2,7 +2,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Trader } from '../../terms';
+import type { Trader } from '../../records/traders';
 import { openTrader, useTraderName } from '../../trader/traderName';
 import { Change } from '../../views/Change';
 import { TraderFace } from '../../views/trader/TraderFace';

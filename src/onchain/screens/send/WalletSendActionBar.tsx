@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/view/PageFoot';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 
 interface Props {

@@ -19,7 +19,7 @@ import { useFigures } from '../../amounts';
 import { backToWalletHistory } from '../../backTo';
 import { operationInWork, runOperation } from '../../operations/runOperation';
 import { WalletAccountService } from '../../requests';
-import type { WalletBalance } from '../../terms';
+import type { WalletBalance } from '../../records/ownWallet';
 import { useBrand } from '../../views/brand';
 import { FeeChoice } from '../../views/operations/FeeChoice';
 import { TokenName } from '../../views/token/TokenName';

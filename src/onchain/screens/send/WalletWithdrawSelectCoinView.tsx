@@ -10,7 +10,7 @@ import { useFigures } from '../../amounts';
 import { WalletAccountService } from '../../requests';
 import { keptWords } from '../../search/keptWords';
 import { isFoundBy } from '../../search/tokenSearch';
-import type { WalletBalance } from '../../terms';
+import type { WalletBalance } from '../../records/ownWallet';
 import { CoinSearchHeader } from '../../views/CoinSearchHeader';
 import { TokenName } from '../../views/token/TokenName';
 import { RowFigures, TokenRow } from '../../views/token/TokenRow';

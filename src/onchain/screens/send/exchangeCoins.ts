@@ -1,7 +1,8 @@
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { ETH_ADDRESS, GAS_COIN } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
+import { ETH_ADDRESS } from '../../records/tokens';
 
 /** What the exchange takes of a token: nothing where it knows another contract, whatever that is called. */
 export const exchangeCoinOf = (

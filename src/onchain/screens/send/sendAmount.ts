@@ -1,7 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { ETH_ADDRESS, GAS_COIN, MIN_DISPLAY_DECIMALS, type WalletToken } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
+import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '../../records/tokens';
 
 /** How many decimals an amount of the token can have. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>

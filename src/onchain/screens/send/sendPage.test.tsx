@@ -5,7 +5,8 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { Network } from '@/network/request/Network';
 import * as operations from '../../operations/runOperation';
-import { ETH_ADDRESS, toBalance } from '../../terms';
+import { toBalance } from '../../records/ownWallet';
+import { ETH_ADDRESS } from '../../records/tokens';
 import WalletWithdrawPage from './WalletWithdrawPage';
 
 const own = `0x${'1'.repeat(40)}`;

@@ -12,7 +12,9 @@ import { useChosenFees } from '../../operations/chosenFees';
 import type { OperationWarning } from '../../operations/runOperation';
 import { useEthBalanceData, useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
-import { ETH_ADDRESS, type GasOptionType, type WalletBalance } from '../../terms';
+import type { GasOptionType } from '../../records/operations';
+import type { WalletBalance } from '../../records/ownWallet';
+import { ETH_ADDRESS } from '../../records/tokens';
 import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
 import { checkSendAmount, mostToSend } from './sendAmount';
 

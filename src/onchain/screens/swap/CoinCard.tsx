@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isKnown, useFigures } from '../../amounts';
 import type { SwapAmountButtonType } from '../../swap/swapAmounts';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { useBrand } from '../../views/brand';
 import { CoinSelector } from './CoinSelector';
 

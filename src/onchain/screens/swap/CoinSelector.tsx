@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '../../address';
 import { isEth } from '../../swap/swapFacts';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';
 
 interface Props {

@@ -7,7 +7,7 @@ import { refreshWallet } from '../../refreshWallet';
 import { WalletAccountService } from '../../requests';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import { isEth } from '../../swap/swapFacts';
-import type { HistoryRecord } from '../../terms';
+import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */

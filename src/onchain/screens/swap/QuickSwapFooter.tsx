@@ -18,7 +18,8 @@ import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '../../
 import { recallQuickSwap } from '../../swap/quickSwap';
 import { type SwapSettings, usualSettings } from '../../swap/settings';
 import { eth } from '../../swap/useSwapTokens';
-import { GAS_COIN, type WalletToken } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
+import type { WalletToken } from '../../records/tokens';
 import { useBlockPace } from '../../token/useBlockPace';
 import { forWalletUsers } from '../../views/forWalletUsers';
 import { useAskToConfirm } from '../gate/walletGate';

@@ -7,7 +7,8 @@ import { NumberInput } from '@/component/form/NumberInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isQuickSettingSound, type QuickSwapSetting } from '../../swap/quickSetting';
 import type { SwapSettings } from '../../swap/settings';
-import { GAS_COIN, MIN_DISPLAY_DECIMALS } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
+import { MIN_DISPLAY_DECIMALS } from '../../records/tokens';
 import { areSettingsSound, SettingFields } from './SettingFields';
 
 interface Props {

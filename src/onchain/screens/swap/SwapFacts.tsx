@@ -10,7 +10,7 @@ import { isKnown, useFigures } from '../../amounts';
 import { shortFee } from '../../operations/chosenFees';
 import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
 import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '../../swap/swapFacts';
-import { GAS_COIN } from '../../terms';
+import { GAS_COIN } from '../../records/operations';
 
 interface RowProps {
   title: string;

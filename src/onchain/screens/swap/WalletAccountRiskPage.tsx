@@ -37,7 +37,7 @@ import {
   tokenChecks,
   type TokenRiskLevel,
 } from '../../swap/tokenRisks';
-import type { TokenSecurity } from '../../terms';
+import type { TokenSecurity } from '../../records/tokens';
 import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 
 const faces = {

@@ -17,7 +17,7 @@ import { type SwapSettings, usualSettings } from '../../swap/settings';
 import { boughtOf, worthOf } from '../../swap/swapFacts';
 import { useSwap } from '../../swap/useSwap';
 import { useSwapTokens } from '../../swap/useSwapTokens';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
 import { ChangeSideButton } from './ChangeSideButton';
 import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';

@@ -8,7 +8,7 @@ import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import * as operations from '../../operations/runOperation';
-import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '../../terms';
+import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
 import { QuickSwapFooter } from './QuickSwapFooter';
 import WalletAccountSwapPage from './WalletAccountSwapPage';
 

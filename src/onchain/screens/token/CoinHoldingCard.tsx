@@ -7,7 +7,7 @@ import { useFigures } from '../../amounts';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
-import type { TokenDetail } from '../../terms';
+import type { TokenDetail } from '../../records/tokens';
 import { useResults } from '../../token/useResults';
 import { ProfitCard } from './ProfitCard';
 

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFigures } from '../../amounts';
-import { PeriodType, type TokenDetail } from '../../terms';
+import { PeriodType, type TokenDetail } from '../../records/tokens';
 import { changeOf } from '../../token/tokenFacts';
 import { Change } from '../../views/Change';
 import { CoinVolumeCompareDiagram } from './CoinVolumeCompareDiagram';

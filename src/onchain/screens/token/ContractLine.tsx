@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils, checksumAddress } from '../../address';
-import { ETH_ADDRESS } from '../../terms';
+import { ETH_ADDRESS } from '../../records/tokens';
 
 interface Props {
   token_address: string;

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { isKnown, useFigures } from '../../amounts';
-import type { TokenHolder } from '../../terms';
+import type { TokenHolder } from '../../records/traders';
 import { useTraderName } from '../../trader/traderName';
 import { TraderFace } from '../../views/trader/TraderFace';
 import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';

@@ -11,7 +11,7 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
-import { ETH_ADDRESS, type WalletToken } from '../../terms';
+import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
 import { convertCoinDetailItemToWalletAccountBalanceItem } from '../../token/tokenFacts';
 import { forWalletUsers } from '../../views/forWalletUsers';
 

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
-import type { WalletTrade } from '../../terms';
+import type { WalletTrade } from '../../records/traders';
 import { useTraderName } from '../../trader/traderName';
 import { TraderFace } from '../../views/trader/TraderFace';
 import { DegenStatus } from '../../views/trader/WalletDegenCard';

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useFigures } from '../../amounts';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { Change } from '../../views/Change';
 import { HotTag3 } from '../../views/token/HotTag3';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';

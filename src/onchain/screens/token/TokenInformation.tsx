@@ -10,7 +10,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
 import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
-import type { TokenDetail } from '../../terms';
+import type { TokenDetail } from '../../records/tokens';
 import { hideTokenInfo } from '../../token/tokenFacts';
 import { WarningHintView } from '../../views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';

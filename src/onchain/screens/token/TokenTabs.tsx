@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import type { TokenDetail } from '../../terms';
+import type { TokenDetail } from '../../records/tokens';
 import { type SocialPlace, socialLinksOf } from '../../token/tokenLinks';
 import { FilterButton, type Filtered } from '../lists/FilterButton';
 

@@ -18,7 +18,7 @@ import { useFigures } from '../../amounts';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
 import { shareWallet } from '../../share/shareWallet';
-import type { TokenDetail } from '../../terms';
+import type { TokenDetail } from '../../records/tokens';
 import { useBlockPace } from '../../token/useBlockPace';
 import { tokenLink, tokenShareTitle } from '../../token/tokenShare';
 import { forWalletUsers } from '../../views/forWalletUsers';

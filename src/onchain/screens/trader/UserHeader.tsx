@@ -7,7 +7,7 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
 import { AddressUtils } from '../../address';
-import type { WalletUser } from '../../terms';
+import type { WalletUser } from '../../records/traders';
 import { forWalletUsers } from '../../views/forWalletUsers';
 import { FollowButton } from '../../views/trader/FollowButton';
 import { TraderFace } from '../../views/trader/TraderFace';

@@ -9,7 +9,7 @@ import { DayChart } from '@/component/view/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '../../amounts';
 import { useOnShareClickForInviteLink } from '../../share/useOnShareClickForInviteLink';
-import type { WalletUser } from '../../terms';
+import type { WalletUser } from '../../records/traders';
 
 /** What each day has brought; a finger on one of them tells how much. */
 const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {

@@ -12,7 +12,7 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { codeOf } from '../../errors';
 import { TwitterService, WalletAccountService } from '../../requests';
 import type { FollowListKind } from '../../routes';
-import type { Trader } from '../../terms';
+import type { Trader } from '../../records/traders';
 import { followWallets, useFollows, useIsFollowing } from '../../trader/follows';
 import {
   type SocialPermission,

@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AddressUtils, readAddress } from '../../address';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
-import type { Holding, WalletActivity } from '../../terms';
+import type { Holding, WalletActivity } from '../../records/traders';
 import { useFollows } from '../../trader/follows';
 import { UnknownAddressPage } from '../../views/UnknownAddressPage';
 import { type ListKind, WalletList } from '../lists/WalletList';

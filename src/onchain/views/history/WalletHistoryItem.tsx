@@ -9,7 +9,7 @@ import { navigate } from '@/base/route/navigation';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '../../address';
 import { useFigures } from '../../amounts';
-import type { HistoryRecord, HistoryTxStatus, HistoryTxType } from '../../terms';
+import type { HistoryRecord, HistoryTxStatus, HistoryTxType } from '../../records/ownWallet';
 import { RowFigures, TokenRow } from '../token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '../token/WalletIconCoin';
 import { convertHistoryItem, historyTitle } from './historyFace';

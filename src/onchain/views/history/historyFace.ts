@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { HistoryRecord, HistoryTxType, WalletToken } from '../../terms';
+import type { HistoryRecord, HistoryTxType } from '../../records/ownWallet';
+import type { WalletToken } from '../../records/tokens';
 
 /** Once it is done, and before: what waits or has failed hasn't moved anything. */
 const titles: Record<HistoryTxType, { done: PlainMessageId; meant: PlainMessageId }> = {

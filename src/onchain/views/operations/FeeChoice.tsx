@@ -7,7 +7,7 @@ import { isKnown, useFigures } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
 import { feesOf, shortFee } from '../../operations/chosenFees';
 import { useGasPrice } from '../../operations/fees';
-import { GAS_COIN, GasOptionType } from '../../terms';
+import { GAS_COIN, GasOptionType } from '../../records/operations';
 import { GasOptionSwitcher } from './GasOptionSwitcher';
 
 interface Props {

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { GasOptionType } from '../../terms';
+import { GasOptionType } from '../../records/operations';
 import { useBrand } from '../brand';
 
 export interface ShownGasOption {

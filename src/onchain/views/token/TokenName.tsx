@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AddressUtils } from '../../address';
-import { ETH_ADDRESS, type WalletToken } from '../../terms';
+import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
 import { HotTag3 } from './HotTag3';
 import { WalletIconCoin } from './WalletIconCoin';
 

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '../../address';
-import type { WalletToken } from '../../terms';
+import type { WalletToken } from '../../records/tokens';
 import { followToken, useFollows, useIsFollowing } from '../../trader/follows';
 import { forWalletUsers } from '../forWalletUsers';
 

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Picture } from '@/platform/picture';
-import { ETH_ADDRESS, type WalletToken } from '../../terms';
+import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
 import { isSafePicture } from '../../token/safePicture';
 
 interface Props {

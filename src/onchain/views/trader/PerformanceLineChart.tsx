@@ -4,7 +4,8 @@ import { useIsSeen } from '@/component/list/seenRows';
 import { Curve } from '@/component/view/Curve';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
-import type { StatisticPeriod, WalletTrade } from '../../terms';
+import type { StatisticPeriod } from '../../records/tokens';
+import type { WalletTrade } from '../../records/traders';
 
 const height = 46;
 

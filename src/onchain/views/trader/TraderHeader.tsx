@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { WalletPerson } from '../../terms';
+import type { WalletPerson } from '../../records/traders';
 import { openTrader, useTraderName } from '../../trader/traderName';
 import { TraderFace } from './TraderFace';
 import { WalletTagsGroupView } from './WalletTagsGroupView';

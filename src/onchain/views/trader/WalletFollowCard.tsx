@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useFigures } from '../../amounts';
-import type { Trader } from '../../terms';
+import type { Trader } from '../../records/traders';
 import { openTrader, useTraderName } from '../../trader/traderName';
 import { FollowButton } from './FollowButton';
 import { TraderFace } from './TraderFace';

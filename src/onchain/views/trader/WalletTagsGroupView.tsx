@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import type { DegenTag, WalletPerson } from '../../terms';
+import type { DegenTag, WalletPerson } from '../../records/traders';
 import { useBrand } from '../brand';
 
 const titles: Record<DegenTag, PlainMessageId> = { kol: 'kol', vc: 'vc', smart_degen: 'smart_degen' };

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '../../amounts';
-import type { WalletActivity } from '../../terms';
+import { useFigures } from '../../../amounts';
+import type { WalletActivity } from '../../../records/traders';
 
 const names: Record<WalletActivity['type'], PlainMessageId> = {
   buy: 'onchain_token_buys',

@@ -1,7 +1,7 @@
-import { ok } from '../core/envelope';
-import type { Service } from '../core/service';
-import { textOf } from '../exchange/money';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { ok } from '../../core/envelope';
+import type { Service } from '../../core/service';
+import { textOf } from '../../exchange/money';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { conversionsOf, convert, convertSmall, quoteOf, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';

@@ -1,9 +1,9 @@
-import { Refusal } from '../account/Refusal';
-import { dollarsOf } from '../exchange/core';
-import type { Exchange } from '../exchange/exchange';
-import { house } from '../exchange/ledger';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../exchange/money';
-import type { Asked } from '../exchange/services/forTrader';
+import { Refusal } from '../../account/Refusal';
+import { dollarsOf } from '../../exchange/core';
+import type { Exchange } from '../../exchange/exchange';
+import { house } from '../../exchange/ledger';
+import { cut, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
+import type { Asked } from '../../exchange/services/forTrader';
 
 /** Of the value. */
 const fee = money('0.001');

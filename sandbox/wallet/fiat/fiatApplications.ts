@@ -1,7 +1,7 @@
-import { Refusal } from '../account/Refusal';
-import type { Asked } from '../exchange/services/forTrader';
-import { type Item, isItem } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { Asked } from '../../exchange/services/forTrader';
+import { type Item, isItem } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
 import { bankDetails } from './bankTransfers';
 
 /** How long an application is read. */

@@ -1,9 +1,9 @@
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import type { Exchange } from '../exchange/exchange';
-import { money, over, readMoney, textOf, times } from '../exchange/money';
-import type { Item } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Exchange } from '../../exchange/exchange';
+import { money, over, readMoney, textOf, times } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
 import { journalOf } from './journal';
 
 /** A user's own word on what a coin has cost. */

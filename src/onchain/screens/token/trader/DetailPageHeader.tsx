@@ -2,11 +2,12 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '../../amounts';
-import type { WalletActivity, WalletToken, WalletTrade } from '../../terms';
-import { DegenStatus } from '../../views/trader/WalletDegenCard';
-import { TokenHead } from './TokenHead';
-import { TokenKline } from './TokenKline';
+import { useFigures } from '../../../amounts';
+import type { WalletToken } from '../../../records/tokens';
+import type { WalletActivity, WalletTrade } from '../../../records/traders';
+import { DegenStatus } from '../../../views/trader/WalletDegenCard';
+import { TokenHead } from '../TokenHead';
+import { TokenKline } from '../TokenKline';
 
 /** The trade by which the page was found. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {

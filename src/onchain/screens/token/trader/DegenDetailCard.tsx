@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '../../amounts';
-import type { Holding, Trader } from '../../terms';
-import { useResults } from '../../token/useResults';
-import { traderProps, useTraderName } from '../../trader/traderName';
-import { TraderFace } from '../../views/trader/TraderFace';
-import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
-import { ProfitCard } from './ProfitCard';
+import { useFigures } from '../../../amounts';
+import type { Holding, Trader } from '../../../records/traders';
+import { useResults } from '../../../token/useResults';
+import { traderProps, useTraderName } from '../../../trader/traderName';
+import { TraderFace } from '../../../views/trader/TraderFace';
+import { WalletTagsGroupView } from '../../../views/trader/WalletTagsGroupView';
+import { ProfitCard } from '../ProfitCard';
 
 interface Props {
   trader: Trader;

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import type { Exchange } from '../exchange/exchange';
-import { type Money, money, textOf } from '../exchange/money';
-import type { Asked } from '../exchange/services/forTrader';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Exchange } from '../../exchange/exchange';
+import { type Money, money, textOf } from '../../exchange/money';
+import type { Asked } from '../../exchange/services/forTrader';
+import { perWorld } from '../../user/perWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
 
 /** Money that a user sends to the exchange's bank, and gets USDT for. */

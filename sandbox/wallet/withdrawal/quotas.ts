@@ -1,9 +1,9 @@
-import type { World } from '../core/service';
-import { dollarsOf } from '../exchange/core';
-import type { Exchange } from '../exchange/exchange';
-import { dayStartOf } from '../core/clock';
-import { money, sumOf, textOf, times } from '../exchange/money';
-import { kycOf } from '../user/kycService';
+import type { World } from '../../core/service';
+import { dollarsOf } from '../../exchange/core';
+import type { Exchange } from '../../exchange/exchange';
+import { dayStartOf } from '../../core/clock';
+import { money, sumOf, textOf, times } from '../../exchange/money';
+import { kycOf } from '../../user/kycService';
 
 /** What may leave an account, in US dollars, by how well its user is known. */
 const levels = [

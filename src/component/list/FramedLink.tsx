@@ -1,26 +1,27 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { Text, View } from 'react-native';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
 
 interface Props {
   icon: LucideIcon;
   title: string;
-  text: string;
+  text?: string;
   onPress: () => void;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** One way on, in a frame of its own. */
-export const LinkRow = ({ icon: Icon, title, text, onPress }: Props) => {
-  const style = useStyle(styles);
+export const FramedLink = ({ icon: Icon, title, text, onPress, style }: Props) => {
+  const own = useStyle(styles);
   const { accent, secondarySub } = useTheme();
   return (
-    <TouchableOpacity onPress={onPress} style={style.row}>
+    <TouchableOpacity onPress={onPress} style={[own.row, style]}>
       <Icon size={24} strokeWidth={1.75} color={accent} />
-      <View style={style.words}>
-        <Text style={style.title}>{title}</Text>
-        <Text style={style.text}>{text}</Text>
+      <View style={own.words}>
+        <Text style={own.title}>{title}</Text>
+        {text !== undefined && <Text style={own.text}>{text}</Text>}
       </View>
       <ForwardArrow size={20} color={secondarySub} />
     </TouchableOpacity>
@@ -29,16 +30,17 @@ export const LinkRow = ({ icon: Icon, title, text, onPress }: Props) => {
 
 const styles = createStyles((t) => ({
   row: {
+    minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    marginHorizontal: 16,
-    padding: 12,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
     borderRadius: 12,
     borderWidth: 1,
     borderColor: t.divider,
   },
   words: { flex: 1 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

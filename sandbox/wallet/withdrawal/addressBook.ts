@@ -1,8 +1,8 @@
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import type { Item } from '../market/wire';
-import { perWorld } from '../user/perWorld';
-import { chainCoinOf } from './chainCoins';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Item } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
+import { chainCoinOf } from '../chainCoins';
 
 interface SavedAddress {
   address_id: string;

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import type { Exchange } from '../exchange/exchange';
-import type { Item } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Exchange } from '../../exchange/exchange';
+import type { Item } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
 import { journalOf } from './journal';
 
 /** A list of all movements between two times, for the user to keep. */

@@ -1,10 +1,10 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { ok } from '../core/envelope';
-import type { Service, World } from '../core/service';
-import { exchangeOf } from '../exchange/exchange';
-import { textOf } from '../exchange/money';
-import { type Asked, forTrader } from '../exchange/services/forTrader';
-import { escape, frame } from '../outside/pages';
+import { ok } from '../../core/envelope';
+import type { Service, World } from '../../core/service';
+import { exchangeOf } from '../../exchange/exchange';
+import { textOf } from '../../exchange/money';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { escape, frame } from '../../outside/pages';
 import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
 import {
   billingAddressOf,

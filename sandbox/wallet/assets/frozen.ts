@@ -1,9 +1,9 @@
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import type { Core } from '../exchange/core';
-import { type Money, textOf } from '../exchange/money';
-import { type Item, isItem } from '../market/wire';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { type Money, textOf } from '../../exchange/money';
+import { type Item, isItem } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
 
 const states = { frozen: 1, released: 2 };
 const questions = [

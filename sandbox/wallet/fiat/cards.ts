@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import { cut, type Money, money, sumOf, textOf, times } from '../exchange/money';
-import { dayStartOf } from '../core/clock';
-import type { Asked } from '../exchange/services/forTrader';
-import { perWorld } from '../user/perWorld';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import { cut, type Money, money, sumOf, textOf, times } from '../../exchange/money';
+import { dayStartOf } from '../../core/clock';
+import type { Asked } from '../../exchange/services/forTrader';
+import { perWorld } from '../../user/perWorld';
 import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
 

@@ -1,10 +1,10 @@
-import { Refusal } from '../account/Refusal';
-import type { World } from '../core/service';
-import { type Core, dollarsOf } from '../exchange/core';
-import { money, textOf } from '../exchange/money';
-import { type Item, isItem } from '../market/wire';
-import { perWorld } from '../user/perWorld';
-import { chainCoinOf } from './chainCoins';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import { type Core, dollarsOf } from '../../exchange/core';
+import { money, textOf } from '../../exchange/money';
+import { type Item, isItem } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
+import { chainCoinOf } from '../chainCoins';
 
 /** From this worth on, transfers carry the names of the people behind them. */
 const threshold = { exceed_threshold_krw: 1_000_000, exceed_threshold_usd: 700 };

@@ -1,0 +1,35 @@
+import { isRecord } from '@/network/values';
+import {
+  type Data,
+  type Field,
+  figure,
+  figureOf,
+  figureTextOf,
+  flag,
+  textOf,
+} from '@/trade_api/orders/fields';
+
+// What the records of the wallet on the chain are made of. Their fields are called as the service calls them. Amounts are texts,
+// so that no digit is lost; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out from it.
+// Addresses are in lower case throughout.
+
+export const decimal: Field<string> = { read: figureTextOf };
+export const count = figure();
+export const time: Field<number> = { read: (value) => Number(value) || 0 };
+/** A fact that may be unknown. */
+export const fact: Field<boolean | undefined> = {
+  read: (value) => (value === undefined || value === null ? undefined : flag().read(value)),
+};
+/** A text that may be empty. */
+export const blank: Field<string> = { read: (value) => textOf(value) ?? '' };
+export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
+export const part = <Value>(convert: (data: Data) => Value): Field<Value | undefined> => ({
+  read: (value) => (isRecord(value) ? convert(value) : undefined),
+});
+
+export const decimals: Field<number | undefined> = {
+  read: (value) => {
+    const places = figureOf(value);
+    return Number.isInteger(places) && places >= 0 ? places : undefined;
+  },
+};

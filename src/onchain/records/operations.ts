@@ -1,0 +1,71 @@
+import { named } from '@/network/named';
+import { type Data, defineRecord, oneOf, recordsOf } from '@/trade_api/orders/fields';
+import { address, blank, count, decimal, time } from './fields';
+
+export const ApproveStatus = named('approved', 'pending', 'unapproved');
+export type ApproveStatus = keyof typeof ApproveStatus;
+
+/** A cancel is an empty transfer to oneself. */
+export const GAS_LIMIT_FOR_CANCEL = '21000';
+/** What the network's fees are paid in. */
+export const GAS_COIN = 'ETH';
+
+/** How soon the network should take a transaction. */
+export const GasOptionType = named('slow', 'medium', 'fast');
+export type GasOptionType = keyof typeof GasOptionType;
+
+/** The fees of a transaction, in wei for a unit of gas. */
+export interface GasFees {
+  base_fee: string;
+  priority_fee: string;
+}
+export interface GasOption extends GasFees {
+  type: GasOptionType;
+  /** How long it will probably take. */
+  wait_seconds: number;
+}
+export interface GasPrice {
+  /** Now, in wei for a unit of gas. */
+  base_fee: string;
+  /** "NaN" where it is unknown. */
+  eth_usd_price: string;
+  options: GasOption[];
+}
+const toOption = defineRecord({
+  type: oneOf(GasOptionType, 'medium'),
+  base_fee: blank,
+  priority_fee: blank,
+  wait_seconds: count,
+});
+export const toGasPrice = (data: Data): GasPrice => ({
+  base_fee: blank.read(data.base_fee),
+  eth_usd_price: decimal.read(data.eth_usd_price),
+  options: recordsOf(data.options).map(toOption),
+});
+
+export const toRouteQuote = defineRecord({
+  in_token: address,
+  out_token: address,
+  // In the smallest units of their tokens.
+  in_amount: blank,
+  out_amount: blank,
+  min_out_amount: blank,
+  /** Percent: "0.5" is 0.5 %. */
+  slippage: blank,
+  gas_limit: blank,
+  /** The router that swaps. */
+  contract_address: address,
+  price_impact_percent: decimal,
+  /** Milliseconds. From then on it can't be confirmed any more. */
+  expire_time: time,
+});
+export type RouteQuote = ReturnType<typeof toRouteQuote>;
+
+export const toApproval = defineRecord({
+  approve_status: oneOf(ApproveStatus, 'unapproved'),
+  /** Who may take the tokens. */
+  contract_address: address,
+  /** Smallest units. */
+  allowance: blank,
+});
+export type Approval = ReturnType<typeof toApproval>;

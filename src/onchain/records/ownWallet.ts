@@ -1,0 +1,80 @@
+import { named } from '@/network/named';
+import { defineRecord, flag, oneOf, text } from '@/trade_api/orders/fields';
+import { address, blank, decimal, decimals, part, time } from './fields';
+import { token, tokenFields } from './tokens';
+
+export const HistoryTxStatus = named('pending', 'cancelling', 'success', 'failed', 'cancelled');
+export type HistoryTxStatus = keyof typeof HistoryTxStatus;
+
+export const HistoryTxType = named('transfer_in', 'transfer_out', 'swap', 'approve');
+export type HistoryTxType = keyof typeof HistoryTxType;
+
+export const toWalletInfo = defineRecord({
+  address,
+  total_usd: decimal,
+  today_pnl_usd: decimal,
+  today_pnl_percent: decimal,
+});
+
+export const toBalance = defineRecord({
+  ...tokenFields,
+  /** Whole tokens. */
+  balance: decimal,
+  /** Dollars, as are the next two. */
+  value: decimal,
+  cost: decimal,
+  pnl: decimal,
+});
+/** A token in the user's wallet. */
+export type WalletBalance = ReturnType<typeof toBalance>;
+
+/** A token that the user's list shows or hides. */
+export const toManagedToken = defineRecord({
+  token_address: { ...address, from: 'address' },
+  symbol: blank,
+  name: blank,
+  logo: text(),
+  decimals,
+  hidden: flag(),
+});
+
+export const toHistoryRecord = defineRecord({
+  tx_id: blank,
+  client_order_id: text(),
+  tx_type: oneOf(HistoryTxType, 'swap'),
+  status: oneOf(HistoryTxStatus, 'pending'),
+  /** The chain's own id; none until the chain has the transaction. */
+  tx_hash: text(),
+  wallet_address: address,
+  /** Milliseconds. */
+  create_time: time,
+  // Only that of its kind is there. Amounts are whole tokens.
+  transfer_in: part(defineRecord({ token, amount: decimal, from_address: address })),
+  transfer_out: part(defineRecord({ token, amount: decimal, to_address: address })),
+  swap: part(
+    defineRecord({
+      in_token: token,
+      out_token: token,
+      in_amount: decimal,
+      /** What the quote promised. */
+      out_amount: decimal,
+      /** What the swap gave, once it is mined. */
+      result_out_amount: text(),
+      contract_address: address,
+    }),
+  ),
+  approve: part(defineRecord({ token, amount: decimal, spender_address: address })),
+  gas: part(
+    defineRecord({
+      /** Wei for a unit of gas, as is the next one. */
+      base_fee: decimal,
+      priority_fee: decimal,
+      gas_limit: decimal,
+      eth_usd_price: decimal,
+      /** What was paid, in ETH. */
+      fee_amount: decimal,
+    }),
+  ),
+});
+/** One of the wallet's own transactions. */
+export type HistoryRecord = ReturnType<typeof toHistoryRecord>;

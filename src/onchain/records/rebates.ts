@@ -1,0 +1,38 @@
+import { defineRecord, oneOf, text } from '@/trade_api/orders/fields';
+import { blank, count, decimal, time } from './fields';
+import { tokenFields } from './tokens';
+
+export const toRebateToken = defineRecord({
+  ...tokenFields,
+  claimable_amount: decimal,
+  claimed_amount: decimal,
+  value_usd: decimal,
+});
+export type RebateToken = ReturnType<typeof toRebateToken>;
+
+export const toRebateClaim = defineRecord({
+  ...tokenFields,
+  claim_id: blank,
+  amount: decimal,
+  status: oneOf({ pending: 'pending', success: 'success', reject: 'reject' }, 'pending'),
+  create_time: time,
+  tx_hash: text(),
+});
+export type RebateClaim = ReturnType<typeof toRebateClaim>;
+
+export const toRebateRecord = defineRecord({
+  ...tokenFields,
+  record_id: blank,
+  amount: decimal,
+  create_time: time,
+  from_user: text(),
+});
+export type RebateRecord = ReturnType<typeof toRebateRecord>;
+
+export const toRebateRank = defineRecord({
+  rank: count,
+  name: blank,
+  avatar: text(),
+  amount_usd: decimal,
+});
+export type RebateRank = ReturnType<typeof toRebateRank>;

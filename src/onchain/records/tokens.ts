@@ -1,0 +1,172 @@
+import { named } from '@/network/named';
+import { isRecord } from '@/network/values';
+import {
+  type Data,
+  defineRecord,
+  type Field,
+  flag,
+  list,
+  recordsOf,
+  text,
+  textOf,
+} from '@/trade_api/orders/fields';
+import { address, blank, count, decimal, decimals, fact, part, time } from './fields';
+
+/** Of the ranks by trend. */
+export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
+export type PeriodType = (typeof PeriodType)[keyof typeof PeriodType];
+
+/** Of the ranks by what smart wallets buy. */
+export const DegenPeriodType = { M15: '15m', H1: '1h', H6: '6h', H24: '24h' } as const;
+export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodType];
+
+/** Of a token's small price line. */
+export type StatisticPeriod = '1D' | '7D' | '30D';
+
+/** How the ranks by trend are ordered. */
+export const SortKey = named(
+  'swaps',
+  'price',
+  'marketcap',
+  'smartmoney',
+  'change',
+  'poolcreation',
+  'volume',
+  'liquidity',
+  'call_number',
+);
+export type SortKey = keyof typeof SortKey;
+
+/** Stands for the chain's own coin, which has no contract. It never needs an approval. */
+export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
+/** The most decimals that an amount is typed with. */
+export const MIN_DISPLAY_DECIMALS = 8;
+/** The chain's contract of USDT. Anybody can copy a symbol, nobody an address. */
+const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';
+/** What every wallet lists, whether it holds any or not. */
+export const WALLET_FIXED_TOKEN_LIST: readonly string[] = [ETH_ADDRESS, USDT_ADDRESS];
+
+export const tokenFields = {
+  token_address: address,
+  symbol: blank,
+  name: blank,
+  logo: text(),
+  /** 0 is a real one. Without them nothing can be swapped or sent. */
+  decimals,
+  /** Dollars. */
+  price: decimal,
+  /** The price's change in a day, in percent: "12.5" is +12.5 %. */
+  price_24h: decimal,
+  /** Whether the service warns of the token. */
+  is_show_alert: flag(),
+  hot_level: count,
+};
+export const toToken = defineRecord(tokenFields);
+export type WalletToken = ReturnType<typeof toToken>;
+export const token: Field<WalletToken> = { read: (value) => toToken(isRecord(value) ? value : {}) };
+
+const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: text() });
+
+const rankedFields = {
+  ...tokenFields,
+  /** As `price_24h`. */
+  price_1h: decimal,
+  swaps: count,
+  /** Dollars, as are the next two. */
+  volume: decimal,
+  liquidity: decimal,
+  market_cap: decimal,
+  smart_buy_1h: count,
+  smart_sell_1h: count,
+  smart_buy_24h: count,
+  smart_sell_24h: count,
+  recent_buyers: list(toBuyer),
+};
+const toRankedRecord = defineRecord(rankedFields);
+/** A token in a rank or a search. Some lists call its address `address`. */
+export const toRankedToken = (data: Data) =>
+  toRankedRecord({ ...data, token_address: data.token_address ?? data.address });
+export type RankedToken = ReturnType<typeof toRankedToken>;
+
+/** What was traded in one of a token's periods. */
+const toActivityOf = (period: string) =>
+  defineRecord({
+    swaps: { from: `swaps_${period}`, read: count.read },
+    buys: { from: `buys_${period}`, read: count.read },
+    sells: { from: `sells_${period}`, read: count.read },
+    volume: { from: `volume_${period}`, read: decimal.read },
+    buy_volume: { from: `buy_volume_${period}`, read: decimal.read },
+    sell_volume: { from: `sell_volume_${period}`, read: decimal.read },
+  });
+const statistics = {
+  '5m': toActivityOf('5m'),
+  '1h': toActivityOf('1h'),
+  '6h': toActivityOf('6h'),
+  '24h': toActivityOf('24h'),
+};
+
+const toDetailRecord = defineRecord({
+  ...rankedFields,
+  price_5m: decimal,
+  price_6h: decimal,
+  holder_count: count,
+  is_liquidity_locked: fact,
+  fdv: decimal,
+  social_links: part(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
+});
+/** All that is known of a token. */
+export const toTokenDetail = (data: Data) => ({
+  ...toDetailRecord(data),
+  /** By period. */
+  traded: {
+    '5m': statistics['5m'](data),
+    '1h': statistics['1h'](data),
+    '6h': statistics['6h'](data),
+    '24h': statistics['24h'](data),
+  } satisfies Record<PeriodType, unknown>,
+  /** Its page on a tracker of tokens, outside the app. */
+  tracker_link: isRecord(data.link) ? textOf(data.link.gmgn) : undefined,
+});
+export type TokenDetail = ReturnType<typeof toTokenDetail>;
+
+const toSecurityRecord = defineRecord({
+  // What is undefined here is unknown, and no good news.
+  is_honeypot: fact,
+  is_open_source: fact,
+  is_liquidity_sufficient: fact,
+  buy_tax_percent: decimal,
+  sell_tax_percent: decimal,
+  is_renounced: fact,
+  is_mintable: fact,
+  is_blacklisting: fact,
+  top_10_percent: decimal,
+});
+export const toTokenSecurity = (data: Data) => ({
+  ...toSecurityRecord(data),
+  /** What else its maker has done, by the service's own names. */
+  creator_history: recordsOf(data.creator_history).map(({ key, value }) => ({
+    key: textOf(key) ?? '',
+    value,
+  })),
+});
+export type TokenSecurity = ReturnType<typeof toTokenSecurity>;
+
+export const toCandle = defineRecord({
+  /** Milliseconds. */
+  time: time,
+  open: blank,
+  high: blank,
+  low: blank,
+  close: blank,
+  volume: blank,
+});
+export type TokenCandle = ReturnType<typeof toCandle>;
+
+export const toGathering = defineRecord({
+  ...tokenFields,
+  wallet_count: count,
+  buy_usd: decimal,
+  usd_value: decimal,
+});
+/** A token that several smart wallets buy or hold. */
+export type GatheredToken = ReturnType<typeof toGathering>;

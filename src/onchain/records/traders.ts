@@ -1,0 +1,149 @@
+import { named } from '@/network/named';
+import { isRecord } from '@/network/values';
+import { type Data, defineRecord, flag, list, oneOf, recordsOf, text } from '@/trade_api/orders/fields';
+import { address, blank, count, decimal, time } from './fields';
+import { toToken, token } from './tokens';
+
+/** What a wallet that trades well goes by. */
+export const DegenTag = named('kol', 'vc', 'smart_degen');
+export type DegenTag = keyof typeof DegenTag;
+
+export const DegenTransactionSide = named('buy', 'sell', 'both');
+export type DegenTransactionSide = keyof typeof DegenTransactionSide;
+
+export const WalletActivityEventType = named('buy', 'sell', 'transferIn', 'transferOut');
+export type WalletActivityEventType = keyof typeof WalletActivityEventType;
+
+/** Of the ranks of traders. */
+export type TraderPeriodType = '1d' | '7d' | '30d';
+
+/** How long a page of the feeds is. */
+export const DEFAULT_DEGEN_PAGE_SIZE = 20;
+
+const personFields = {
+  avatar: text(),
+  name: text(),
+  twitter_name: text(),
+  twitter_username: text(),
+  tag: { read: (value: unknown) => Object.values(DegenTag).find((tag) => tag === value) },
+  ranking: count,
+  /** A multiple of the cost: "2.5" is 2.5x. */
+  realized_pnl: decimal,
+  followers_count: count,
+};
+const toPerson = defineRecord(personFields);
+/** Who stands behind a wallet, as far as that is known. */
+export type WalletPerson = ReturnType<typeof toPerson>;
+
+const traderFields = {
+  ...personFields,
+  wallet_address: address,
+  /** As the service knows it; `useFollows` knows it at once. */
+  followed: flag(),
+  pnl_usd: decimal,
+  pnl_percent: decimal,
+  win_rate_percent: decimal,
+  /** Seconds. */
+  last_active_timestamp: count,
+};
+export const toTrader = defineRecord(traderFields);
+export type Trader = ReturnType<typeof toTrader>;
+
+export const toWalletUser = defineRecord({
+  ...traderFields,
+  transaction_count: count,
+  buys: count,
+  sells: count,
+  eth_balance: decimal,
+  daily_profits: list(defineRecord({ time: time, profit_usd: decimal })),
+});
+/** The page of somebody's wallet. */
+export type WalletUser = ReturnType<typeof toWalletUser>;
+
+export const toTrade = defineRecord({
+  trade_id: blank,
+  transaction_hash: blank,
+  /** The wallet that traded. */
+  maker: address,
+  side: oneOf({ buy: 'buy', sell: 'sell' }, 'buy'),
+  status: oneOf({ ape_in: 'ape_in', buy_more: 'buy_more', sell: 'sell', sell_all: 'sell_all' }, 'buy_more'),
+  /** Seconds. */
+  timestamp: time,
+  token,
+  amount: decimal,
+  price: decimal,
+  cost_usd: decimal,
+  maker_info: { read: (value) => toPerson(isRecord(value) ? value : {}) },
+  user_like: flag(),
+  like_count: time,
+});
+/** What a trader has bought or sold, as the feeds tell it. */
+export type WalletTrade = ReturnType<typeof toTrade>;
+
+const toHoldingRecord = defineRecord({
+  balance: decimal,
+  usd_value: decimal,
+  cost: decimal,
+  avg_cost: decimal,
+  realized_profit: decimal,
+  unrealized_profit: decimal,
+  profit_percent: decimal,
+  buys: count,
+  sells: count,
+  /** Seconds. */
+  last_active_timestamp: count,
+});
+/** The token's own fields stand beside those of the holding. */
+export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRecord(data) });
+/** What a trader has of a token, or had. */
+export type Holding = ReturnType<typeof toHolding>;
+
+export const toActivity = defineRecord({
+  transaction_hash: blank,
+  type: oneOf(WalletActivityEventType, 'buy'),
+  /** Seconds. */
+  timestamp: time,
+  token,
+  amount: decimal,
+  price: decimal,
+  cost_usd: decimal,
+  realized_profit: decimal,
+});
+/** What a wallet has done. */
+export type WalletActivity = ReturnType<typeof toActivity>;
+
+export const toHolder = defineRecord({
+  ...personFields,
+  wallet_address: address,
+  share_percent: decimal,
+  balance: decimal,
+  usd_value: decimal,
+  avg_cost: decimal,
+  profit_usd: decimal,
+});
+export type TokenHolder = ReturnType<typeof toHolder>;
+
+/** Somebody whom the user follows, and what they have bought of a token. */
+export const toRecentBuyer = defineRecord({
+  ...traderFields,
+  amount: decimal,
+  cost_usd: decimal,
+  /** Seconds. */
+  timestamp: count,
+});
+
+const toMarker = defineRecord({
+  timestamp: time,
+  side: oneOf(DegenTransactionSide, 'both'),
+  trades: count,
+});
+/** What a picture tells of a trader's work with a token. Times are milliseconds. */
+export const toShareContent = (data: Data) => ({
+  candles: recordsOf(data.candles).map(defineRecord({ timestamp: time, close: decimal })),
+  trades: recordsOf(data.trades).map(toMarker),
+  realized_profit: decimal.read(data.realized_profit),
+  unrealized_profit: decimal.read(data.unrealized_profit),
+  profit_percent: decimal.read(data.profit_percent),
+  holding_seconds: count.read(data.holding_seconds),
+});
+export type ShareContent = ReturnType<typeof toShareContent>;
