@@ -15,12 +15,12 @@ export {
 } from './catalogue/useSymbols';
 export { useDefaultSymbolDisplay, useSymbolWithDefault } from './catalogue/useSymbolWithDefault';
 export { VIRTUAL_CURRENCY } from './catalogue/virtualCurrency';
-export { useIndicatorData } from './chart/indicatorSetting';
+export { useIndicatorData } from './chart/indicators/indicatorSetting';
 export { Interval } from './chart/Interval';
 export { getTimeSpan, toKlineInterval } from './chart/klineInterval';
-export { QuotationService } from './chart/QuotationService';
+export { QuotationService } from './chart/candles/QuotationService';
 export { getTickerTimeSpan, toTickerLabelX } from './chart/tickerTime';
-export { useSymbolPrice } from './chart/useSymbolPrice';
+export { useSymbolPrice } from './chart/candles/useSymbolPrice';
 export { OrderBookV2WebSocket } from './depth/OrderBookV2WebSocket';
 export { requestOrderBook } from './depth/requestOrderBook';
 export { TradesWebSocket } from './depth/TradesWebSocket';
@@ -62,13 +62,12 @@ export { useUSStockCoinNonTradeableWarning } from './tags/useUSStockCoinNonTrade
 export { useUSStockTokenInfoByLang } from './tags/useUSStockTokenInfo';
 export type { Ticker } from './ticker/Ticker';
 export { TickerWebsocket } from './ticker/TickerWebsocket';
-export { BotTriggerPriceType, SlippageType } from './ticker/trade/botTerms';
 export {
   BonusRegisterFailedReason,
   BonusStatus as BotBonusStatus,
   BotBonusFailReason,
 } from '@/rewards/bonuses/terms';
-export { StableCoin } from './ticker/trade/StableCoin';
+export { StableCoin } from './ticker/StableCoin';
 export { useAllTicker } from './ticker/useAllTicker';
 export { useFiatPrice } from './ticker/useFiatPrice';
 export { useTicker } from './ticker/useTicker';

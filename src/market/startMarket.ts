@@ -5,7 +5,7 @@ import { SymbolDataProvider } from './catalogue/SymbolDataProvider';
 import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFormatter';
 import { initDefaultAreaSetting } from './chart/defaultAreaSetting';
 import { initFuturePriceType } from './chart/futurePriceType';
-import { initIndicatorSetting } from './chart/indicatorSetting';
+import { initIndicatorSetting } from './chart/indicators/indicatorSetting';
 import { isOwnExchange } from './quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
 import { watchNetwork } from './quotation/platform/watchNetwork';

@@ -25,6 +25,8 @@ export const ChangeTriggerPriceType = {
   stopLoss: 'stop-loss',
 } as const;
 export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeof ChangeTriggerPriceType];
+/** What a running bot's trigger price does. */
+export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
 /** Which way the price goes when it reaches a trigger. */
 export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
@@ -33,6 +35,12 @@ export const MTGCoinScaleType = named('custom', 'percentage', 'fixedNum');
 export const MartingalePriceScaleType = named('percentage', 'fixed_num');
 export const MTGFuturesOpenManualStatus = named('openWaiting');
 export const OrderParamsFavType = named('martingale', 'smart_martingale');
+
+/** How much a price may slip: in the range that is recommended for each coin, or by one fixed value. */
+export enum SlippageType {
+  AI = 'AI',
+  MANUAL = 'MANUAL',
+}
 
 export const SmartRebalanceSubType = named('double_coins', 'multi_coins');
 export const SmartRebalanceMode = named('periodic', 'threshold', 'momentum');

@@ -1,5 +1,4 @@
-// What areas that are still to come need of trading. Whoever needs something of it imports the file itself.
-
-export { StrategySignalType } from './botTerms';
+// What trading offers to the other areas.
+export { BotTriggerPriceType, SlippageType, StrategySignalType } from './botTerms';
 export { ShareRatioUtils } from './sharing/sharedBots';
 export { useTradeAPI } from './useTradeAPI';

@@ -50,7 +50,7 @@ export const countProblem = (
   const lines = Number(count);
   return Number.isInteger(lines) && lines >= 2 && lines <= most
     ? undefined
-    : $st('grid_error_count', { min: '2', max: String(most) });
+    : $st('grid_count_range_wrong', { min: '2', max: String(most) });
 };
 
 interface Wish {

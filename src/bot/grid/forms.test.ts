@@ -20,19 +20,19 @@ const form = gridForTests;
 test.each<[string, Partial<GridForm>, string | undefined]>([
   ['a good form', {}, undefined],
   ['a range upside down', { top: '100' }, 'trade_bottom_need_lower_than_high'],
-  ['one line', { count: '1' }, 'grid_error_count'],
-  ['lines that would not earn their fees', { count: '252', fee: 0.001 }, 'grid_error_count'],
+  ['one line', { count: '1' }, 'grid_count_range_wrong'],
+  ['lines that would not earn their fees', { count: '252', fee: 0.001 }, 'grid_count_range_wrong'],
   ['as many as earn them', { count: '251', fee: 0.001 }, undefined],
-  ['more than the level allows', { count: '251', mostLines: 250 }, 'grid_error_count'],
+  ['more than the level allows', { count: '251', mostLines: 250 }, 'grid_count_range_wrong'],
   ['a range without room for two', { bottom: '199.9', fee: 0.001 }, 'grid_error_narrow'],
   ['no fee yet', { fee: '' }, 'grid_error_no_fee'],
   ['no price yet', { currentPrice: '' }, 'grid_error_no_price'],
   ['nothing invested', { invest: '0' }, 'grid_error_invest'],
   ['more than there is', { quoteAvailable: '999.99' }, 'trade_error_balance_not_enough'],
   ['all that there is', { quoteAvailable: '1000' }, undefined],
-  ['a take-profit that has passed', { takeProfitPrice: '140' }, 'grid_take_profit_above_price'],
+  ['a take-profit that has passed', { takeProfitPrice: '140' }, 'grid_bullish_take_profit_error_2'],
   // The good one must not hide the wrong one.
-  ['a stop-loss above', { takeProfitPrice: '300', stopLostPrice: '160' }, 'grid_stop_loss_below_price'],
+  ['a stop-loss above', { takeProfitPrice: '300', stopLostPrice: '160' }, 'grid_bullish_stop_loss_error_2'],
   ['stops on their sides', { takeProfitPrice: '300', stopLostPrice: '90' }, undefined],
   ['a stop by profit', { stopLostPrice: '900', slStopType: 'profit_amount' }, undefined],
 ])('%s', (_what, change, problem) => {
@@ -69,8 +69,10 @@ test('a neutral range holds the price, on its own side for coin-margined pairs',
 test('a short grid has its stops on the other sides', () => {
   const stops = { trend: 'short', currentPrice: 150, bottom: 100, top: 200 };
   expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 210 })).toBeUndefined();
-  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 120 })).toMatch(/stop_loss_above/);
-  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 160 })).toMatch(/take_profit_below/);
+  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 120 })).toBe(
+    'grid_bearish_stop_loss_error_2',
+  );
+  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 160 })).toBe('grid_bearish_take_profit_error_2');
 });
 
 test('a request says when and how dearly the bot starts, and leaves its form alone', () => {

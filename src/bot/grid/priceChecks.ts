@@ -100,9 +100,9 @@ export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string 
   const isPassed = (mode: ExitMode, price: Price) =>
     isSet(price) && isReached(mode, isLong, price ?? 0, currentPrice ?? 0);
   if (isPassed('tp', takeProfit))
-    return $st(isLong ? 'grid_take_profit_above_price' : 'grid_take_profit_below_price');
+    return $st(isLong ? 'grid_bullish_take_profit_error_2' : 'grid_bearish_take_profit_error_2');
   if (isPassed('sl', stopLoss))
-    return $st(isLong ? 'grid_stop_loss_below_price' : 'grid_stop_loss_above_price');
+    return $st(isLong ? 'grid_bullish_stop_loss_error_2' : 'grid_bearish_stop_loss_error_2');
   return undefined;
 };
 

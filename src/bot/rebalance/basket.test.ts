@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SlippageType } from '@/trade_api/botTerms';
 import { type Basket, getRebalanceRequest } from './request';
 import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
 import { equalShares, sharesOf } from './shares';

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SlippageType } from '@/trade_api/botTerms';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';

@@ -1,7 +1,7 @@
 import dayjs, { type ConfigType } from 'dayjs';
 import { map } from 'rxjs';
-import type { Candle } from '@/market/chart/Candle';
-import { requestCandles } from '@/market/chart/requestCandles';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

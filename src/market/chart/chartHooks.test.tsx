@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { getSelectedBotIds, setSelectedBotIds, useSelectedBotIds } from './selectedBotIds';
-import { useSymbolPrice } from './useSymbolPrice';
+import { useSymbolPrice } from './candles/useSymbolPrice';
 
 beforeEach(() => lendForTests('http://sandbox'));
 afterEach(() => vi.useRealTimers());

@@ -2,7 +2,7 @@ import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store'
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { Interval } from './Interval';
-import { keepOnPhone } from './keepOnPhone';
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 
 /** The five intervals that stand as tabs above a chart. */
 export interface DefaultAreaSetting {

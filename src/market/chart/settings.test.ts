@@ -4,11 +4,15 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { ChartStyleEnum } from './ChartStyleEnum';
 import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';
 import { changeFuturePriceType, FuturePrice, futurePriceType, initFuturePriceType } from './futurePriceType';
-import { Indicator } from './Indicator';
-import { changeIndicatorSetting, defaultIndicatorSetting, initIndicatorSetting } from './indicatorSetting';
-import { indicatorValuesAreEqual } from './indicatorValuesAreEqual';
+import { Indicator } from './indicators/Indicator';
+import {
+  changeIndicatorSetting,
+  defaultIndicatorSetting,
+  initIndicatorSetting,
+} from './indicators/indicatorSetting';
+import { indicatorValuesAreEqual } from './indicators/indicatorValuesAreEqual';
 import { Interval } from './Interval';
-import { updateCustoms } from './updateCustoms';
+import { updateCustoms } from './indicators/updateCustoms';
 
 const read = () => AppStore.getState().indicatorSetting;
 const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);

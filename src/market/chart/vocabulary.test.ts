@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { $st } from '@/base/texts/translate';
-import { Indicator } from './Indicator';
-import { indicatorTitleName, indicatorToDisplayName, toCustomKlineIndicatorType } from './indicatorNames';
+import { Indicator } from './indicators/Indicator';
+import {
+  indicatorTitleName,
+  indicatorToDisplayName,
+  toCustomKlineIndicatorType,
+} from './indicators/indicatorNames';
 import { Interval } from './Interval';
 import { intervalToDisplayName } from './intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from './klineInterval';
-import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './subIndicators';
+import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './indicators/subIndicators';
 import { getTickerTimeSpan, toTickerLabelX } from './tickerTime';
 
 const at = (text: string) => Date.parse(`${text}Z`) / 1000;

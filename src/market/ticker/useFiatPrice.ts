@@ -4,7 +4,7 @@ import { getDefaultExchange } from '../quotation/exchanges';
 import { showLive } from './showLive';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
-import { StableCoin } from './trade/StableCoin';
+import { StableCoin } from './StableCoin';
 
 /** US dollars for one coin; null when the coin is in no pair, nothing while the price is not known. */
 type FiatPrice = number | null | undefined;

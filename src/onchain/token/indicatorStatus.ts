@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { defaultIndicatorSetting, type IndicatorSetting } from '@/market/chart/indicatorSetting';
+import { defaultIndicatorSetting, type IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 const storedKey = 'KEY_TRELM_INDICATOR_STATUS';

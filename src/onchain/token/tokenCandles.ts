@@ -1,7 +1,7 @@
 import { catchError, EMPTY, exhaustMap, map, mergeAll, timer } from 'rxjs';
 import { useMemo, useState } from 'react';
-import type { Candle } from '@/market/chart/Candle';
-import type { CandleFeed } from '@/market/chart/CandleFeed';
+import type { Candle } from '@/market/chart/candles/Candle';
+import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { WalletAccountService } from '../requests';

@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { StableCoin } from '@/market/ticker/trade/StableCoin';
+import { StableCoin } from '@/market/ticker/StableCoin';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';

@@ -1,10 +1,10 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { Data } from '../orders/fields';
-import type { Service } from './Service';
+import { older, type Service } from './Service';
 
 export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => object;
 
-/** All that the app knows of a kind of bot as the servers tell it. Nothing may be left out: a new kind answers each question. */
+/** All that the app knows of a kind of bot as the servers tell it. */
 export interface Kind {
   name: PlainMessageId;
   /** How that is read which only its orders have, by the field that holds it. Its own record comes first. */
@@ -37,3 +37,21 @@ export interface Kind {
   /** What stands before the id in the public address of a shared one. */
   sharedUnder: 's' | 'sr' | 'a';
 }
+
+/** What holds for most kinds. Each says only in what it differs. */
+export const usual = {
+  service: older,
+  trades: 'pair',
+  isFinancial: false,
+  waits: false,
+  unknownRefusal: undefined,
+  curve: 'profit',
+  orderCounts: 'record',
+  tellsNeeds: false,
+  endReasons: undefined,
+  leavesGroup: false,
+  hasOwnGroups: false,
+  isApart: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Omit<Kind, 'name' | 'records'>;

@@ -3,26 +3,13 @@ import {
   convertCoinMarginedArbitrage,
   convertReverseArbitrage,
 } from '../orders/kinds/arbitrages';
-import type { Kind } from './Kind';
-import { older } from './Service';
+import { type Kind, usual } from './Kind';
 
 export const arbitrage = {
+  ...usual,
   name: 'bot_kind_arbitrage',
   records: { exchangeFSAOrder: convertArbitrage },
-  service: older,
-  trades: 'pair',
-  isFinancial: false,
-  waits: false,
-  unknownRefusal: undefined,
-  curve: 'profit',
-  orderCounts: 'record',
-  tellsNeeds: false,
   endReasons: 'bot',
-  leavesGroup: false,
-  hasOwnGroups: false,
-  isApart: false,
-  profitBatch: undefined,
-  sharedUnder: 's',
 } satisfies Kind;
 export const coinArbitrage = {
   ...arbitrage,

@@ -1,8 +1,9 @@
 import { convertFuturesGrid, convertHedgeGrid } from '../orders/kinds/futuresGrids';
-import type { Kind } from './Kind';
+import { type Kind, usual } from './Kind';
 import { newer } from './Service';
 
 export const futuresGrid = {
+  ...usual,
   name: 'bot_kind_futures_grid',
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
@@ -24,19 +25,12 @@ export const futuresGrid = {
     takesLimits: true,
     tellsLimits: true,
   },
-  trades: 'pair',
-  isFinancial: false,
   waits: true,
-  unknownRefusal: undefined,
   curve: 'total_profit',
-  orderCounts: 'record',
-  tellsNeeds: false,
   endReasons: 'bot',
   leavesGroup: true,
   profitBatch: 'FUTURE_GRID',
   hasOwnGroups: true,
-  isApart: false,
-  sharedUnder: 's',
 } as const satisfies Kind;
 
 /** Two futures grids that hold each other. */

@@ -1,25 +1,12 @@
 import { _convertFSTOrderInfo } from '../orders/kinds/futuresSmartTrade';
-import type { Kind } from './Kind';
-import { newer, older } from './Service';
+import { type Kind, usual } from './Kind';
+import { newer } from './Service';
 
 /** A position opened with one click. */
 export const futuresLite = {
+  ...usual,
   name: 'bot_kind_futures_lite',
   records: { exchangeFSTOrder: _convertFSTOrderInfo },
-  service: older,
-  trades: 'pair',
-  isFinancial: false,
-  waits: false,
-  unknownRefusal: undefined,
-  curve: 'profit',
-  orderCounts: 'record',
-  tellsNeeds: false,
-  endReasons: undefined,
-  leavesGroup: false,
-  profitBatch: undefined,
-  hasOwnGroups: false,
-  isApart: false,
-  sharedUnder: 's',
 } as const satisfies Kind;
 
 /** One that a bot opens, guards and closes. */

@@ -4,24 +4,14 @@ import {
   convertSmartCopy,
   convertSmartRebalance,
 } from '../orders/kinds/portfolios';
-import type { Kind } from './Kind';
+import { type Kind, usual } from './Kind';
 import { newer, older } from './Service';
 
 const portfolio = {
-  service: older,
+  ...usual,
   trades: 'coins',
-  isFinancial: false,
   waits: true,
-  unknownRefusal: undefined,
-  curve: 'profit',
-  orderCounts: 'record',
-  tellsNeeds: false,
   endReasons: 'bot',
-  leavesGroup: false,
-  profitBatch: undefined,
-  hasOwnGroups: false,
-  isApart: false,
-  sharedUnder: 's',
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
 export const martingale = {

@@ -4,25 +4,14 @@ import {
   _convertGridV5ToInnerOrderInfo,
   convertGrid,
 } from '../orders/kinds/spotGrids';
-import type { Kind } from './Kind';
+import { type Kind, usual } from './Kind';
 import { classic, newer, older } from './Service';
 
 const spotGrid = {
+  ...usual,
   name: 'bot_kind_grid',
-  service: older,
-  trades: 'pair',
-  isFinancial: false,
   waits: true,
-  unknownRefusal: undefined,
-  curve: 'profit',
-  orderCounts: 'record',
-  tellsNeeds: false,
   endReasons: 'bot',
-  leavesGroup: false,
-  profitBatch: undefined,
-  hasOwnGroups: false,
-  isApart: false,
-  sharedUnder: 's',
 } as const satisfies Omit<Kind, 'records'>;
 
 /** The grid of today. Those below came before it, each with a record of its own, and run on. */

@@ -82,9 +82,9 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   const now = shownPrice(grid);
   if (!now) return [];
   if (now < Number(grid.lowForUI))
-    return [{ level: 'warning', text: $st('bot_card_futures_below'), action: 'adjust' }];
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
   if (now > Number(grid.highForUI))
-    return [{ level: 'warning', text: $st('bot_card_futures_above'), action: 'adjust' }];
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_high'), action: 'adjust' }];
   return [];
 };
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
-import { requestCandles } from '@/market/chart/requestCandles';
+import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

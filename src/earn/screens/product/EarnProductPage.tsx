@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { earnProduct, earnProducts } from '../../products/questions';
 import { faceOf } from './productFaces';
-import { type ProductPageName, productPages } from './productPages';
+import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';
 
 /** The server's word for a product that it doesn't know. */
@@ -22,7 +22,7 @@ export default function EarnProductPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { name } = useRoute<RouteProp<StackParams, ProductPageName>>();
-  const tag = productPages[name];
+  const tag = productTags[name];
   const { productId = '' } = useParams(name) ?? {};
   // The list that has led here knows it already.
   const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);

@@ -1,14 +1,14 @@
 import { navigate } from '@/base/route/navigation';
-import { StakingModuleTag } from '../../terms';
+import type { StakingModuleTag } from '../../terms';
 
-/** Each kind of product has an address of its own; one page stands behind all. */
-export const productPages = {
-  FMDetailPage: StakingModuleTag.fmFlexible,
-  FMStakingDetailPage: StakingModuleTag.staking,
-  FSArbitrageV2Deposit: StakingModuleTag.fsArbitrageV2,
-  BitfinexDepositPage: StakingModuleTag.fixedDeposit,
-} as const satisfies Record<string, StakingModuleTag>;
-export type ProductPageName = keyof typeof productPages;
+/** Each kind of product has an address of its own; one page stands behind all. A forgotten one does not compile. */
+const productPages = {
+  fmFlexible: 'FMDetailPage',
+  staking: 'FMStakingDetailPage',
+  fsArbitrageV2: 'FSArbitrageV2Deposit',
+  bitfinexFixedTrade: 'BitfinexDepositPage',
+} as const satisfies Record<StakingModuleTag, string>;
+export type ProductPageName = (typeof productPages)[StakingModuleTag];
 
 declare module '@/base/route/params' {
   interface RouteParams {
@@ -19,9 +19,10 @@ declare module '@/base/route/params' {
   }
 }
 
-const names = Object.keys(productPages) as ProductPageName[];
+/** The kind that each page shows. */
+export const productTags = Object.fromEntries(
+  Object.entries(productPages).map(([tag, page]) => [page, tag]),
+) as Record<ProductPageName, StakingModuleTag>;
 
-export const openProduct = (tag: StakingModuleTag, productId: string) => {
-  const name = names.find((page) => productPages[page] === tag);
-  if (name) navigate(name, { productId });
-};
+export const openProduct = (tag: StakingModuleTag, productId: string) =>
+  navigate(productPages[tag], { productId });

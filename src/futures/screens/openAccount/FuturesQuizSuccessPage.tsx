@@ -11,7 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LoadingView } from '@/component/view/LoadingView';
-import { useUSDTDepositNavigate } from '@/wallet';
+import { useUSDTDepositNavigate } from '@/wallet/coins/useUSDTDepositNavigate';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { navigationToAccountTab } from '@/wallet/balances/accountTab';
 

@@ -6,12 +6,12 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
-import { Indicator } from '@/market/chart/Indicator';
+import { Indicator } from '@/market/chart/indicators/Indicator';
 import {
   changeIndicatorSetting,
   defaultIndicatorSetting,
   useIndicatorData,
-} from '@/market/chart/indicatorSetting';
+} from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
 import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
 import { placeInterval } from './intervals/placeInterval';

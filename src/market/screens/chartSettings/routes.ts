@@ -1,4 +1,4 @@
-import type { Indicator } from '@/market/chart/Indicator';
+import type { Indicator } from '@/market/chart/indicators/Indicator';
 import type { Interval } from '@/market/chart/Interval';
 
 declare module '@/base/route/params' {

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
-import type { Candle } from '../../chart/Candle';
+import type { Candle } from '../../chart/candles/Candle';
 import { priceText } from '../../chart/priceText';
 import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CandleFeed } from '../../chart/CandleFeed';
+import type { CandleFeed } from '../../chart/candles/CandleFeed';
 import type { Interval } from '../../chart/Interval';
 import type { TradeMark } from './canvas/tradeMarks';
 import { IntervalTabItem } from './interval/IntervalTabItem';

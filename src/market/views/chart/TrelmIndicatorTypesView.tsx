@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { Indicator } from '../../chart/Indicator';
-import { indicatorToDisplayName } from '../../chart/indicatorNames';
-import { useIndicatorData } from '../../chart/indicatorSetting';
+import { Indicator } from '../../chart/indicators/Indicator';
+import { indicatorToDisplayName } from '../../chart/indicators/indicatorNames';
+import { useIndicatorData } from '../../chart/indicators/indicatorSetting';
 
 interface Props {
   /** The user has chosen none for this chart yet: it shows the volume. */

@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import type { CandleFeed } from '../../chart/CandleFeed';
+import type { CandleFeed } from '../../chart/candles/CandleFeed';
 import { Interval } from '../../chart/Interval';
-import type { OnRequestData } from '../../chart/KlineDataLoader';
+import type { OnRequestData } from '../../chart/candles/KlineDataLoader';
 import { toKlineInterval } from '../../chart/klineInterval';
-import { tradeFeed } from '../../chart/tradeFeed';
-import { useKlineDataLoader } from '../../chart/useKlineDataLoader';
+import { tradeFeed } from '../../chart/candles/tradeFeed';
+import { useKlineDataLoader } from '../../chart/candles/useKlineDataLoader';
 import { EXCHANGE_VIZEDIR2 } from '../../quotation/exchanges';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
 import type { TradeMark } from './canvas/tradeMarks';

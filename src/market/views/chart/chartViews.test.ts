@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Indicator } from '../../chart/Indicator';
-import { defaultIndicatorSetting } from '../../chart/indicatorSetting';
+import { Indicator } from '../../chart/indicators/Indicator';
+import { defaultIndicatorSetting } from '../../chart/indicators/indicatorSetting';
 import { brandSizeFor } from './brand/brandSize';
 import { planIndicators } from './planIndicators';
 

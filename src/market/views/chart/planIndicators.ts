@@ -1,8 +1,8 @@
-import { Indicator } from '../../chart/Indicator';
-import { IndicatorConfig } from '../../chart/IndicatorConfig';
-import { IndicatorLineColorList, IndicatorLineUpLimit } from '../../chart/indicatorLines';
-import { toCustomKlineIndicatorType } from '../../chart/indicatorNames';
-import type { IndicatorSetting } from '../../chart/indicatorSetting';
+import { Indicator } from '../../chart/indicators/Indicator';
+import { IndicatorConfig } from '../../chart/indicators/IndicatorConfig';
+import { IndicatorLineColorList, IndicatorLineUpLimit } from '../../chart/indicators/indicatorLines';
+import { toCustomKlineIndicatorType } from '../../chart/indicators/indicatorNames';
+import type { IndicatorSetting } from '../../chart/indicators/indicatorSetting';
 
 /** One indicator as the chart draws it. */
 export interface ChartIndicator {

@@ -7,7 +7,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { StableCoin } from '@/market/ticker/trade/StableCoin';
+import { StableCoin } from '@/market/ticker/StableCoin';
 import { shownCoins } from './shownCoins';
 
 interface Props {

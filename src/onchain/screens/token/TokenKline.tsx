@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
-import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { changeTrelmKlineInterval, tokenIntervals, trelmKlineInterval } from '../../token/chosenInterval';
 import { useUserIndicatorSetting } from '../../token/indicatorStatus';
 import { useTrelmKlineData } from '../../token/tokenCandles';

@@ -11,7 +11,7 @@ import {
   recommendedSlippage,
 } from '@/bot/rebalance/slippage';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SlippageType } from '@/trade_api/botTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { Figures } from '../../pieces/Figures';

@@ -37,7 +37,7 @@ export const shapeProblem = (
   });
   if (wrong) return wrong;
   if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)
-    return $st('grid_error_count', {
+    return $st('grid_count_range_wrong', {
       min: String(gridV4FuturesMinCount),
       max: String(GridV4FuturesMaxGrids),
     });

@@ -165,7 +165,7 @@ test.each([
   ],
   ['a sideways market outside', { tab: 'no_trend' }, 'grid_futures_high_need_gt_cur_price'],
   ['a trigger inside', { tab: 'no_trend', trigger: '50000' }, undefined],
-  ['too many lines', { range: { ...grid.range, row: '501' } }, 'grid_error_count'],
+  ['too many lines', { range: { ...grid.range, row: '501' } }, 'grid_count_range_wrong'],
   [
     'lines that only pay fees',
     { range: { ...grid.range, row: '500' } },

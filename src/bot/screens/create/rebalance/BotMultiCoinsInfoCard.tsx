@@ -12,7 +12,7 @@ import { Face } from '@/community/views/Face';
 import { GradientFill } from '@/component/view/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useSymbolPrice } from '@/market/chart/useSymbolPrice';
+import { useSymbolPrice } from '@/market/chart/candles/useSymbolPrice';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 

@@ -13,7 +13,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SlippageType } from '@/trade_api/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { Figures } from '../../pieces/Figures';
 import { Options } from '../../pieces/Options';

@@ -5,8 +5,7 @@ import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
 import { sharesOf } from '@/bot/rebalance/shares';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SlippageType } from '@/market/ticker/trade/botTerms';
-import { SmartRebalanceSubType } from '@/trade_api/botTerms';
+import { SlippageType, SmartRebalanceSubType } from '@/trade_api/botTerms';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;

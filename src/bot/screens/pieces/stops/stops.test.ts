@@ -64,7 +64,7 @@ test.each<[string, Case, object]>([
 
 test.each<[Case, string | undefined]>([
   [{ draft: { level: emptyLevel } }, undefined],
-  [{ draft: { level: at('160') } }, 'grid_stop_loss_below_price'],
+  [{ draft: { level: at('160') } }, 'grid_bullish_stop_loss_error_2'],
   [{ draft: { level: at('90') } }, undefined],
   [{ draft: { level: at('90'), isDelayed: true } }, 'running_stop_delay_missing'],
   [{ draft: { level: { ...at('90'), closesAt: 'limit' } } }, 'running_stop_limit_missing'],

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { IndicatorLineColorList } from '@/market/chart/indicatorLines';
+import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
 import { NumberInput } from '@/component/form/NumberInput';
 import { leadingNumber } from './IndicatorUtils';
 

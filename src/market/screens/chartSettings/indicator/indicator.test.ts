@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Indicator } from '@/market/chart/Indicator';
-import { defaultIndicatorInfo } from '@/market/chart/IndicatorConfig';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { defaultIndicatorInfo } from '@/market/chart/indicators/IndicatorConfig';
 import { applyDraft, draftOf, isWrong } from './indicatorDraft';
 import { indicatorRows } from './indicatorRows';
 import { IndicatorUtils } from './IndicatorUtils';

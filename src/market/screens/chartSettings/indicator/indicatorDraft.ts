@@ -1,5 +1,5 @@
-import type { CustomIndicator } from '@/market/chart/IndicatorConfig';
-import { IndicatorLineColorList } from '@/market/chart/indicatorLines';
+import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
+import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
 import { IndicatorUtils, leadingNumber } from './IndicatorUtils';
 import type { IndicatorRow } from './indicatorRows';
 

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { Indicator } from '@/market/chart/Indicator';
-import { IndicatorConfig } from '@/market/chart/IndicatorConfig';
-import { IndicatorLineUpLimit } from '@/market/chart/indicatorLines';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { IndicatorConfig } from '@/market/chart/indicators/IndicatorConfig';
+import { IndicatorLineUpLimit } from '@/market/chart/indicators/indicatorLines';
 
 /** One value of an indicator, as its row on the page shows it. */
 export interface IndicatorRow {

@@ -1,9 +1,9 @@
-import { Indicator } from '@/market/chart/Indicator';
+import { Indicator } from '@/market/chart/indicators/Indicator';
 import {
   changeIndicatorSetting,
   type IndicatorSetting,
   useIndicatorData,
-} from '@/market/chart/indicatorSetting';
+} from '@/market/chart/indicators/indicatorSetting';
 
 export const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.sar];
 /** More would leave no room for the candles. */

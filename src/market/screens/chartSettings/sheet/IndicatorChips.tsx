@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Indicator } from '@/market/chart/Indicator';
+import type { Indicator } from '@/market/chart/indicators/Indicator';
 import { IndicatorToggle } from './IndicatorToggle';
 
 interface Props {

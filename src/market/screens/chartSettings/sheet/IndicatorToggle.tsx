@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Indicator } from '@/market/chart/Indicator';
-import { indicatorToDisplayName } from '@/market/chart/indicatorNames';
+import type { Indicator } from '@/market/chart/indicators/Indicator';
+import { indicatorToDisplayName } from '@/market/chart/indicators/indicatorNames';
 
 interface Props {
   indicator: Indicator;

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Indicator } from '@/market/chart/Indicator';
-import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { KlineIndicatorSetting } from './KlineIndicatorSetting';
 
 interface Props {

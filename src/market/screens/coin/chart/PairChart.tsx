@@ -12,7 +12,7 @@ import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
-import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { idleCallback } from '@/market/quotation/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';

@@ -2,10 +2,10 @@ import { act, render } from '@testing-library/react';
 import { useEffect } from 'react';
 import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { KlineData } from '@/market/chart/Candle';
+import type { KlineData } from '@/market/chart/candles/Candle';
 import { Interval } from '@/market/chart/Interval';
-import { QuotationService } from '@/market/chart/QuotationService';
-import { mergeKlineData } from '@/market/chart/mergeKlineData';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
+import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import type { DrawnChart } from '../../../views/chart/KlineFrame';
 import { TradingViewComponent } from './TradingViewComponent';
 

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import type { Candle } from '@/market/chart/Candle';
-import { Indicator } from '@/market/chart/Indicator';
-import { toCustomKlineIndicatorType } from '@/market/chart/indicatorNames';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { toCustomKlineIndicatorType } from '@/market/chart/indicators/indicatorNames';
 import type { Interval } from '@/market/chart/Interval';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';

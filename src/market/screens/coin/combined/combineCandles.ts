@@ -1,4 +1,4 @@
-import type { Candle } from '@/market/chart/Candle';
+import type { Candle } from '@/market/chart/candles/Candle';
 
 /** One coin's candles counted in another's. Where one of them was not traded, nothing is known of both. */
 export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {

@@ -1,8 +1,8 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Indicator } from '@/market/chart/Indicator';
-import { useIndicatorData } from '@/market/chart/indicatorSetting';
-import { getVelkorSupportedSubIndicator } from '@/market/chart/subIndicators';
+import type { Indicator } from '@/market/chart/indicators/Indicator';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
 import { mainIndicators, useChangeIndicators } from '../../chartSettings/indicator/shownIndicators';
 import { IndicatorToggle } from '../../chartSettings/sheet/IndicatorToggle';
 

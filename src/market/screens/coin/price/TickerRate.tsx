@@ -8,7 +8,7 @@ import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
-import { QuotationService } from '@/market/chart/QuotationService';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { useShownTicker } from '@/market/ticker/useShownTicker';

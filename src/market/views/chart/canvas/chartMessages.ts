@@ -1,4 +1,4 @@
-import type { Candle, KlineData } from '../../../chart/Candle';
+import type { Candle, KlineData } from '../../../chart/candles/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
 import type { ChartIndicator } from '../planIndicators';
 import type { KlineColors } from '../klineColors';

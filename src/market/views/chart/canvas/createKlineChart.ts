@@ -1,9 +1,9 @@
 import { type Chart, dispose, init, type KLineData } from 'klinecharts';
 import { isRecord } from '@/network/values';
 import { letPageScroll } from './letPageScroll';
-import type { Candle, KlineData } from '../../../chart/Candle';
+import type { Candle, KlineData } from '../../../chart/candles/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
-import { mergeKlineData } from '../../../chart/mergeKlineData';
+import { mergeKlineData } from '../../../chart/candles/mergeKlineData';
 import type { ChartIndicator } from '../planIndicators';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
 import { chartTexts, periodOf } from './chartTexts';

@@ -14,7 +14,7 @@ import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { changeIndicatorSetting } from '@/market/chart/indicatorSetting';
+import { changeIndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import type { Data } from '@/trade_api/orders/fields';

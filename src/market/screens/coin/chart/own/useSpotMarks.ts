@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';

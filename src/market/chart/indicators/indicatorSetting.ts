@@ -2,11 +2,11 @@ import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base
 import { useSlice } from '@/base/store/useSlice';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { ChartStyleEnum } from './ChartStyleEnum';
+import { ChartStyleEnum } from '../ChartStyleEnum';
 import { Indicator } from './Indicator';
 import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
-import { Interval } from './Interval';
-import { keepOnPhone } from './keepOnPhone';
+import { Interval } from '../Interval';
+import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { updateCustoms } from './updateCustoms';
 
 /** What the user wants to see on candle charts. */

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { toCandle } from '../quotation/LiveCandle';
+import { toCandle } from '../../quotation/LiveCandle';
 import type { Candle } from './Candle';
 
 interface CandleQuery {

@@ -3,11 +3,11 @@ import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
-import type { PairItem } from '../quotation/PairItem';
+import { getGlobalQuotationSocketMgr } from '../../quotation/getGlobalQuotationSocketMgr';
+import type { PairItem } from '../../quotation/PairItem';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
-import { getMaxTimeRange } from './klineInterval';
+import { getMaxTimeRange } from '../klineInterval';
 
 const second = 1000;
 /** More often than the seconds change, so that none is left out. */

@@ -1,10 +1,10 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import type { Candle, KlineData } from './Candle';
-import { Interval } from './Interval';
+import { Interval } from '../Interval';
 import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
-import { toKlineInterval } from './klineInterval';
+import { toKlineInterval } from '../klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { calcDerivative, processKlineData } from './processKlineData';
 import { secondsOf, tradeFeed } from './tradeFeed';
