@@ -6,6 +6,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
 import { httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
@@ -150,8 +151,13 @@ test('a browser keeps nothing of its last user, who has signed out or closed it'
   // As the browser is found again after a sign-in that ended with it.
   for (const [name, text] of signedIn) keyValueStore.set(name, text);
   leave();
+  const readAgain = vi.fn(left);
+  const following = userChange$.subscribe(readAgain);
   await initAccountInfo();
+  following.unsubscribe();
   expect(left()).toEqual([]);
+  // The first page may have read it before.
+  expect(readAgain).toHaveLastReturnedWith([]);
 });
 
 test('whoever signs in while a sign-out waits for its server stays', async () => {

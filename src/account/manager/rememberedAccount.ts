@@ -5,6 +5,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { tellUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { accountStore } from '../client/accountStore';
 import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '../state/accountInfo';
@@ -78,7 +79,10 @@ const forgetAccount = (userId: string) => {
 /** A sign-in can end with the browser, and no sign-out: what it has left goes with the next start. */
 export const forgetEndedSession = () => {
   const userId = keyValueStore.get(ownerKey);
-  if (userId) forgetAccount(userId);
+  if (!userId) return;
+  forgetAccount(userId);
+  // The first page can have been quicker, and read what was still there.
+  tellUserChange();
 };
 
 /**

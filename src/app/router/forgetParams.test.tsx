@@ -11,48 +11,51 @@ import { dispatch } from '@/base/store/store';
 import { forgetParams } from './forgetParams';
 import { stackPages } from './pages';
 
-const Loan = () => (
+const Form = () => (
   <>
     {JSON.stringify(useParams('SLendOrderDetailPage') ?? {})}
     <TextInput aria-label="Amount" />
   </>
 );
-vi.mock('../areas', () => ({
-  areas: [
-    {
-      name: 'earn',
-      routes: { SLendOrderDetailPage: async () => ({ default: Loan }) },
-      fromOutside: { SLendOrderDetailPage: ['order_id'] },
-    },
-  ],
-}));
+vi.mock('../areas', () => {
+  const areaWith = (name: string, page: string) => ({
+    name,
+    routes: { [page]: async () => ({ default: Form }) },
+    fromOutside: { [page]: ['order_id'] },
+  });
+  return { areas: [areaWith('earn', 'SLendOrderDetailPage'), areaWith('account', 'ChangePasswordPage')] };
+});
 
 const Stack = createNativeStackNavigator<StackParams>();
 
-test('what a user opened a page with, and typed there, is gone for the next one', async () => {
-  const user = userEvent.setup();
-  act(() => dispatch(AccountAction.init, {}));
-  forgetParams();
-  const Page = stackPages.get('SLendOrderDetailPage')?.Page ?? Loan;
-  render(
-    <NavigationContainer ref={navigationContainerRef}>
-      <Stack.Navigator>
-        <Stack.Screen
-          name="SLendOrderDetailPage"
-          component={Page}
-          initialParams={{ order_id: '7', order: { debt: 5 } } as never}
-        />
-      </Stack.Navigator>
-    </NavigationContainer>,
-  );
-  const shown = async () => (await screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount' })).value;
-  await shown();
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '20');
-  act(() => dispatch(AccountAction.signIn, { userId: '1' }));
-  expect(await shown()).toBe('20');
-  expect(screen.getByText(/"debt":5/)).toBeTruthy();
-  act(() => dispatch(AccountAction.signIn, { userId: '2' }));
-  expect(await shown()).toBe('');
-  expect(screen.queryByText(/debt/)).toBeNull();
-  expect(screen.getByText(/"order_id":"7"/)).toBeTruthy();
-});
+test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
+  'what a user opened %s with, and typed there, is gone for the next one',
+  async (name) => {
+    const user = userEvent.setup();
+    act(() => dispatch(AccountAction.init, {}));
+    forgetParams();
+    const Page = stackPages.get(name)?.Page ?? Form;
+    render(
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator>
+          <Stack.Screen
+            name={name}
+            component={Page}
+            initialParams={{ order_id: '7', order: { debt: 5 } } as never}
+          />
+        </Stack.Navigator>
+      </NavigationContainer>,
+    );
+    const shown = async () =>
+      (await screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount' })).value;
+    await shown();
+    await user.type(screen.getByRole('textbox', { name: 'Amount' }), '20');
+    act(() => dispatch(AccountAction.signIn, { userId: '1' }));
+    expect(await shown()).toBe('20');
+    expect(screen.getByText(/"debt":5/)).toBeTruthy();
+    act(() => dispatch(AccountAction.signIn, { userId: '2' }));
+    expect(await shown()).toBe('');
+    expect(screen.queryByText(/debt/)).toBeNull();
+    expect(screen.getByText(/"order_id":"7"/)).toBeTruthy();
+  },
+);

@@ -2,13 +2,13 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { publicParams } from '@/base/route/outside';
 import { AppStore } from '@/base/store/store';
-import { openPages, pagesOfAccount } from './pages';
+import { openPages, pagesOfSignIn } from './pages';
 
 const forget = () => {
   const state = navigationContainerRef.isReady() && navigationContainerRef.getRootState();
   if (!state) return;
   const routes = state.routes.map((route) =>
-    route.name === 'main' || pagesOfAccount.has(route.name)
+    route.name === 'main' || pagesOfSignIn.has(route.name)
       ? route
       : { ...route, params: publicParams(openPages, route.name, route.params) },
   );

@@ -6,19 +6,33 @@ import { type LazyPage, lazyPage } from '../page/lazyPage';
 import { pageOfUser } from '../page/pageOfUser';
 import { NotFoundPage } from '../page/NotFoundPage';
 
+/** The pages on which users come and go: what these are at outlives that. */
+export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
+  'AreaCodePage',
+  'AssociatedThirdPage',
+  'AssociatedVerifyPage',
+  'HyperLinkPage',
+  'KycFaceVerifyPage',
+  'MultiVerifyCodesPage',
+  'PasskeyAuthPage',
+  'PasskeyBindingGuide',
+  'PreSignInPage',
+  'PreSignUpPage',
+  'SetPasswordPage',
+  'SignInV1',
+  'SignPageWrapper',
+  'SignUp',
+  'TwoStepVerify',
+]);
+
 /** The page of each name, from the areas' cards. */
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
       const page = lazyPage(load, area, ghosts[name]);
-      return [name as 'webview', area === 'account' ? page : pageOfUser(page)] as const;
+      return [name as 'webview', pagesOfSignIn.has(name) ? page : pageOfUser(page)] as const;
     }),
   ),
-);
-
-/** The pages on which users come and go: what these are at outlives that. */
-export const pagesOfAccount: ReadonlySet<string> = new Set(
-  areas.flatMap(({ name, routes = {} }) => (name === 'account' ? Object.keys(routes) : [])),
 );
 
 const tabPage = (tab: MainTabRouterName): LazyPage => {

@@ -5,6 +5,7 @@ import { defer, EMPTY, type Observable, Subject, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { tellUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { CenterDialog } from '../overlay/CenterDialog';
@@ -109,6 +110,14 @@ test('a question goes when nobody waits for its answer any more', () => {
   expect(open()).toEqual(['Stop?']);
   act(() => subscription.unsubscribe());
   expect(open()).toEqual([]);
+});
+
+test('nobody is asked what was meant for the user before them', async () => {
+  const { answers } = listen(question('Sell 5 BTC?'));
+  listen(AlertOb({ theme, title: 'You have 5 BTC', content: 'Now', okText: 'Fine' }));
+  act(tellUserChange);
+  expect(open()).toEqual([]);
+  expect(answers).toEqual(['end']);
 });
 
 test('an alert that can not be drawn takes only itself away, and its question ends', async () => {

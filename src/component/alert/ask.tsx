@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { defer, filter, Observable, Subject, takeUntil } from 'rxjs';
 import type { Theme } from '@/base/theme/theme';
+import { userChange$ } from '@/network/user/userChange';
 import { appSheet } from '../sheet/appSheet';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import type { Place } from './places';
@@ -50,8 +51,8 @@ interface Options<Answer> {
 const arriving = new Subject<string>();
 
 /**
- * Asks the user, and gives the one answer. A question that is left, or replaced by a newer one, ends without any; one
- * whose answer nobody waits for any more goes away.
+ * Asks the user, and gives the one answer. A question that is left, replaced by a newer one, or meant for a user who has
+ * gone, ends without any; one whose answer nobody waits for any more goes away.
  *
  *     ask(inDialog, alertWith({ theme, title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
  */
@@ -77,7 +78,7 @@ export const ask = <Answer,>(
       if (!isOver) close(false);
       isOver = true;
     };
-  });
+  }).pipe(takeUntil(userChange$));
   const { kind } = options;
   if (kind === undefined) return question;
   return defer(() => {

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { tellUserChange } from '@/network/user/userChange';
 import { AccountManager } from '../../manager/AccountManager';
 import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
 import { changePassword } from './changePassword';
@@ -39,6 +40,12 @@ test('a password changes once the current one is proved and a new one chosen', a
   await waitFor(() => expect(step.current).toMatchObject({ account: 'alice@mail.test' }));
   await act(async () => step.current?.cancel());
   expect(cancelled.onCancel).toHaveBeenCalledOnce();
+  expect([step.current, stored]).toEqual([undefined, 'First2026']);
+
+  const left = change('First2026');
+  await waitFor(() => expect(step.current).toBeDefined());
+  await act(async () => tellUserChange());
+  expect(left.onCancel).toHaveBeenCalledOnce();
   expect([step.current, stored]).toEqual([undefined, 'First2026']);
 
   const changed = change('First2026');

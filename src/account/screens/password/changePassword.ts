@@ -1,4 +1,5 @@
-import { catchError, defer } from 'rxjs';
+import { catchError, defer, take } from 'rxjs';
+import { userChange$ } from '@/network/user/userChange';
 import { readFailure, wrongPassword } from '../../errors/accountFailure';
 import { settleLost } from '../../errors/lostAnswer';
 import { AccountManager } from '../../manager/AccountManager';
@@ -41,7 +42,8 @@ const isReplaced = async (password: string) => {
 export const changePassword = ({ account, current, onChanged, onRefused, onCancel, ...step }: Change) => {
   let isSent = false;
   const changing = defer(() =>
-    begin(current, (_step, done, fail) =>
+    begin(current, (_step, done, fail) => {
+      userChange$.pipe(take(1)).subscribe(() => fail(givenUp));
       askNewPassword({
         account,
         chosen: step.chosen,
@@ -51,8 +53,8 @@ export const changePassword = ({ account, current, onChanged, onRefused, onCance
           done({ password: chosen.password });
         },
         cancel: () => fail(givenUp),
-      }),
-    ),
+      });
+    }),
   );
   const settled = changing.pipe(
     catchError((error: unknown) => {

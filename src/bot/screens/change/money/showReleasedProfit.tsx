@@ -1,4 +1,5 @@
-import { showOverlay } from '@/component/overlay/overlays';
+import { tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -14,9 +15,9 @@ const canBeShared = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boole
 
 /** Celebrates what a bot has paid out. `profit` comes with its coin. */
 export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
-  showOverlay((close) => {
+  tell(inDialog, ({ leave }) => {
     const share = () => {
-      close();
+      leave();
       const event = `fw_sig_share_${bot.orderType}`;
       DataReportTool.reportEvent(event, [DATA_REPORT_CHANNEL.enumFirebase], { from: 'order' });
       gotoOrderShareProImp(bot);
@@ -26,7 +27,7 @@ export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
         profit={profit}
         coin={bot.quote}
         onPress={canBeShared(bot) ? share : undefined}
-        onClose={close}
+        onClose={leave}
       />
     );
   });
