@@ -10,7 +10,7 @@ export const PrivateSettings = ({ bot: { id, type } }: { bot: Named }) => {
     <EmptyComponent
       drawing="sheet"
       text={st('ready_only_copied')}
-      buttonText={st('bonus_grid_see_bot')}
+      buttonText={st('rank_paste_open')}
       onPress={() => navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type })}
       style={{ paddingTop: 96 }}
     />
