@@ -6,32 +6,40 @@ import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {
   actions: readonly (readonly [title: PlainMessageId, icon: LucideIcon, open: () => void])[];
+  /** Between them. */
+  gap?: number;
   style?: StyleProp<ViewStyle>;
   actionStyle?: StyleProp<ViewStyle>;
 }
 
 /** What can be done, side by side. */
-export const ActionRow = ({ actions, style, actionStyle }: Props) => {
+export const ActionRow = ({ actions, gap = 0, style, actionStyle }: Props) => {
   const st = useStr();
   const own = useStyle(styles);
   const { accent } = useTheme();
+  const half = Math.ceil(actions.length / 2);
   return (
-    <View style={[own.row, style]}>
-      {actions.map(([title, Icon, open]) => (
-        <TouchableOpacity key={title} onPress={open} style={[own.action, actionStyle]}>
-          <Icon size={24} color={accent} strokeWidth={1.75} />
-          <Text numberOfLines={2} style={own.title}>
-            {st(title)}
-          </Text>
-        </TouchableOpacity>
+    <View style={[own.row, { columnGap: gap }, style]}>
+      {[actions.slice(0, half), actions.slice(half)].map((part) => (
+        <View key={part[0]?.[0] ?? ''} style={[own.half, { flexGrow: part.length, columnGap: gap }]}>
+          {part.map(([title, Icon, open]) => (
+            <TouchableOpacity key={title} onPress={open} style={[own.action, actionStyle]}>
+              <Icon size={24} color={accent} strokeWidth={1.75} />
+              <Text numberOfLines={2} style={own.title}>
+                {st(title)}
+              </Text>
+            </TouchableOpacity>
+          ))}
+        </View>
       ))}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  // Equal places, until a word needs more: then the last ones go below.
-  row: { flexDirection: 'row', flexWrap: 'wrap' },
+  // Long words and large letters bring the second half below the first.
+  row: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
+  half: { flexDirection: 'row' },
   action: { flexGrow: 1, minWidth: 54, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
   title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
 }));

@@ -65,7 +65,9 @@ const styles = createStyles((t) => ({
     start: 10,
     maxWidth: '90%',
     paddingHorizontal: 2,
-    lineHeight: 15,
+    // High enough for the marks above and below Hindi letters, around the same middle.
+    lineHeight: 21,
+    marginTop: -3,
     color: t.secondary,
     pointerEvents: 'none',
   },

@@ -44,6 +44,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
         <FieldText
           ref={field}
           role="searchbox"
+          maxFontSizeMultiplier={1.2}
           aria-label={hint}
           placeholder={hint}
           value={text}

@@ -1,7 +1,14 @@
 import type { LucideIcon } from 'lucide-react-native';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import {
+  type StyleProp,
+  Text,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -28,6 +35,8 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
   const { right, noDivider = false, onPress } = props;
   const style = useStyle(styles);
   const theme = useTheme();
+  // Large letters leave no room for both side by side.
+  const isBelow = useWindowDimensions().fontScale > 1.2;
   return (
     <>
       <TouchableOpacity onPress={onPress} style={style.row}>
@@ -35,9 +44,10 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
         <View style={style.name}>
           <Text style={style.title}>{title}</Text>
           {tag !== undefined && <TagView>{tag}</TagView>}
+          {isBelow && value !== undefined && <Value text={value} textStyle={style.below} />}
         </View>
         <View style={style.state}>
-          {value !== undefined && <Value text={value} />}
+          {!isBelow && value !== undefined && <Value text={value} />}
           {isOn && <CircleCheck size={20} color={theme.green} style={style.icon} />}
           {right ?? <Arrow />}
         </View>
@@ -94,6 +104,7 @@ const styles = createStyles((t) => ({
     columnGap: 8,
   },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  below: { flexBasis: '100%' },
   state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -104,7 +104,7 @@ export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) =
       role="tablist"
       style={[
         style.bar,
-        { height: 56 + bottom, paddingBottom: bottom, paddingHorizontal: Math.max(left, right) },
+        { minHeight: 56 + bottom, paddingBottom: bottom, paddingHorizontal: Math.max(left, right) },
       ]}
     >
       {state.routes.map(({ key, name, params }, place) => {

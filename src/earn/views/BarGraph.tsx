@@ -30,7 +30,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
           {levels.map((level) => (
             <View key={level} style={style.level}>
               <View style={style.line} />
-              <Text numberOfLines={1} style={style.value}>
+              <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.value}>
                 {$num((highest - level * (highest - lowest)).toPrecision(3), { subscriptZeros: true })}
               </Text>
             </View>

@@ -1,6 +1,6 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { memo } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
@@ -23,32 +23,44 @@ export const CardActions = memo(({ id }: { id: string }) => {
   const bot = useBotOrder(id);
   const isBusy = useBusy(botInWork({ id }));
   const isClosing = bot?.state === 'canceling';
-  if (isBusy || isClosing)
-    return (
-      <View role="status" style={[style.row, style.busy]}>
-        <ActivityIndicator size="small" color={secondary} />
-        <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
-      </View>
-    );
+  const isAtWork = isBusy || isClosing;
   const actions = bot ? actionsOf(bot) : [];
-  if (!bot || !actions.length) return null;
+  if (!isAtWork && !actions.length) return null;
   return (
-    <View style={style.row}>
-      {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
-        <TouchableOpacity key={key} hitSlop={6} onPress={() => run(bot)} style={style.button}>
-          <Text numberOfLines={1} style={style.text}>
-            {title}
-          </Text>
-        </TouchableOpacity>
-      ))}
-      <TouchableOpacity
-        hitSlop={6}
-        aria-label={st('bot_card_more')}
-        onPress={() => showBotActions(bot)}
-        style={style.more}
-      >
-        <Ellipsis size={20} color={accent} />
-      </TouchableOpacity>
+    <View>
+      {bot && actions.length > 0 && (
+        // Out of sight they keep their places: the keyboard comes back to the one that was pressed.
+        <View aria-hidden={isAtWork} style={[style.row, isAtWork && style.unseen]}>
+          {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
+            <TouchableOpacity
+              key={key}
+              disabled={isAtWork}
+              hitSlop={6}
+              onPress={() => run(bot)}
+              style={style.button}
+            >
+              <Text numberOfLines={1} style={style.text}>
+                {title}
+              </Text>
+            </TouchableOpacity>
+          ))}
+          <TouchableOpacity
+            disabled={isAtWork}
+            hitSlop={6}
+            aria-label={st('bot_card_more')}
+            onPress={() => showBotActions(bot)}
+            style={style.more}
+          >
+            <Ellipsis size={20} color={accent} />
+          </TouchableOpacity>
+        </View>
+      )}
+      {isAtWork && (
+        <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
+          <ActivityIndicator size="small" color={secondary} />
+          <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
+        </View>
+      )}
     </View>
   );
 });
@@ -76,6 +88,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
+  unseen: { opacity: 0 },
   busy: { height: 32, alignItems: 'center', justifyContent: 'center' },
   busyText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -24,7 +24,7 @@ export const Interests = ({ card, apr }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { width } = useWindowDimensions();
+  const { width, fontScale } = useWindowDimensions();
   const interests = useInterests(card, apr);
   const guided = useVipGuide(card);
   const [first, ...others] = interests;
@@ -38,8 +38,9 @@ export const Interests = ({ card, apr }: Props) => {
         style={{ marginHorizontal: edge }}
       />
     );
-  const hasMore = interests.length > 3;
-  const inRow = hasMore ? 3 : interests.length;
+  const most = fontScale > 1.2 ? 2 : 3;
+  const hasMore = interests.length > most;
+  const inRow = hasMore ? most : interests.length;
   const share = (width - 2 * edge - (inRow - 1) * gap) / inRow;
   return (
     <View>

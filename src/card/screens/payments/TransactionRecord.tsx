@@ -34,7 +34,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
       <PaymentMark payment={payment} size={40} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={style.merchant}>
+          <Text numberOfLines={2} style={style.merchant}>
             {merchant_name || '--'}
           </Text>
           <PaymentAmount payment={payment} style={style.amount} />

@@ -30,7 +30,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
       <KindBadge group={group} size={40} iconSize={20} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={style.title}>
+          <Text numberOfLines={2} style={style.title}>
             {$st(`message_center_title_${group}`)}
           </Text>
           {latest && <Text style={style.time}>{ago(latest.time)}</Text>}

@@ -20,21 +20,23 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
     <View style={style.card}>
       <IconCoinMarket target={coinName(base)} size={32} />
       <View style={style.words}>
-        <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
-        <Text style={style.text}>
-          {[
-            leverage > 1 ? `${direction} ${$num(leverage)}×` : direction,
-            $st('community_signal_at', { price: $num(price) }),
-          ].join(' · ')}
-        </Text>
-      </View>
-      <View style={style.end}>
-        <Text style={[style.change, tone !== 'plain' && style[tone]]}>{percentText(percent)}</Text>
-        <Text style={style.text}>
-          {closePrice
-            ? $st('community_signal_closed', { price: $num(closePrice) })
-            : $st('community_signal_now', { price: latest ? $num(latest) : unknown })}
-        </Text>
+        <View style={style.line}>
+          <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
+          <Text style={[style.change, tone !== 'plain' && style[tone]]}>{percentText(percent)}</Text>
+        </View>
+        <View style={style.line}>
+          <Text style={style.text}>
+            {[
+              leverage > 1 ? `${direction} ${$num(leverage)}×` : direction,
+              $st('community_signal_at', { price: $num(price) }),
+            ].join(' · ')}
+          </Text>
+          <Text style={style.text}>
+            {closePrice
+              ? $st('community_signal_closed', { price: $num(closePrice) })
+              : $st('community_signal_now', { price: latest ? $num(latest) : unknown })}
+          </Text>
+        </View>
       </View>
     </View>
   );
@@ -52,7 +54,8 @@ const styles = createStyles((t) => ({
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  end: { alignItems: 'flex-end' },
+  // What finds no room at the end of its line stands below.
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   change: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -90,10 +90,10 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
     <View style={style.book}>
       {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
       <View style={style.titles}>
-        <Text maxFontSizeMultiplier={1.1} style={style.title}>
+        <Text maxFontSizeMultiplier={1} style={style.title}>
           {$st('order_book_price', { coin: shown.quoteDisplay })}
         </Text>
-        <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.title, style.long]}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.title, style.long]}>
           {$st('order_book_quantity', { coin: shown.baseDisplay })}
         </Text>
       </View>

@@ -29,7 +29,13 @@ export const RatesCountdownView = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  row: { minHeight: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
+  row: {
+    minHeight: 15,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 4,
+  },
   title: { fontSize: 10, lineHeight: 15, color: t.secondary },
   figure: { flexShrink: 0, fontSize: 10, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
 }));

@@ -46,6 +46,7 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
       <Shade ref={view} style={[StyleSheet.absoluteFill, style.shade, !isBrowser && { opacity }]} />
       <Text
         numberOfLines={1}
+        maxFontSizeMultiplier={1.3}
         style={[
           style.text,
           backgroundColor === fill && style.none,

@@ -22,9 +22,13 @@ export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
   const style = useStyle(styles);
   const isAtRight = useRightToLeft() && Platform.OS === 'web';
   return (
-    <Text {...direction} style={[style.coin, isAtRight && style.atRight, coinStyle]}>
+    <Text
+      {...direction}
+      maxFontSizeMultiplier={1.3}
+      style={[style.coin, isAtRight && style.atRight, coinStyle]}
+    >
       {quote ? shorten(coin) : coin}
-      {quote !== '' && <Text style={style.quote}>{` /\u00A0${quote}`}</Text>}
+      {quote !== '' && <Text maxFontSizeMultiplier={1.3} style={style.quote}>{` /\u00A0${quote}`}</Text>}
     </Text>
   );
 };

@@ -38,7 +38,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
       : undefined;
   const isValueFirst = isValueWanted && value !== undefined;
   const first = (
-    <Text numberOfLines={1} style={style.price}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.price}>
       {isValueFirst ? value : price}
     </Text>
   );
@@ -47,7 +47,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
     <View style={style.column}>
       {first}
       {below ?? (
-        <Text numberOfLines={1} style={style.second}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.second}>
           {isValueFirst ? `${price} ${quote}` : value}
         </Text>
       )}

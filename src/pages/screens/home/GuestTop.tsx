@@ -34,7 +34,7 @@ export const GuestTop = () => {
           onPress={() => GotoSignUpPage({})}
           style={style.main}
         />
-        <VButton text={st('user_center_sign_in')} onPress={() => GotoSignPage()} />
+        <VButton text={st('user_center_sign_in')} onPress={() => GotoSignPage()} style={style.other} />
       </View>
     </View>
   );
@@ -55,6 +55,8 @@ const styles = createStyles((t) => ({
   },
   text: { marginTop: 8, fontSize: 16, lineHeight: 22, color: t.secondary, textAlign: 'center' },
   end: { fontWeight: '600', color: t.link },
-  ways: { flexDirection: 'row', gap: 12, marginTop: 20 },
-  main: { flexGrow: 1 },
+  // Long words and large letters bring them below each other.
+  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: 20 },
+  main: { flexGrow: 3 },
+  other: { flexGrow: 1 },
 }));

@@ -161,7 +161,8 @@ export default function RedPacketPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bgUI },
-  band: { height: 300, backgroundColor: packetColors.band },
+  // The first card covers its end.
+  band: { minHeight: 300, paddingBottom: 100, backgroundColor: packetColors.band },
   claim: {
     paddingHorizontal: 24,
     paddingTop: 24,

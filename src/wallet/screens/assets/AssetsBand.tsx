@@ -150,7 +150,7 @@ const gold = '#F7CF7C';
 
 const styles = createStyles(() => ({
   band: { backgroundColor: '#222222' },
-  bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
+  bar: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   user: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   names: { flex: 1, alignItems: 'flex-start' },

@@ -39,7 +39,7 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
       {icon}
       <View style={style.lines}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={[style.name, style.start]}>
+          <Text numberOfLines={2} style={[style.name, style.start]}>
             {name}
           </Text>
           <Text style={style.name}>{value}</Text>

@@ -35,11 +35,11 @@ export const CoinHandleView = ({ coin, onLeave }: Props) => {
     };
     return [title, icon, leave] as const;
   });
-  return <ActionRow actions={leaving} style={style.row} actionStyle={style.action} />;
+  return <ActionRow actions={leaving} gap={8} style={style.row} actionStyle={style.action} />;
 };
 
 const styles = createStyles((t) => ({
-  row: { gap: 8, paddingHorizontal: 16, marginTop: 24 },
+  row: { paddingHorizontal: 16, marginTop: 24 },
   action: {
     minWidth: 72,
     minHeight: 72,

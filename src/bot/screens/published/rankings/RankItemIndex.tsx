@@ -10,7 +10,9 @@ export const RankItemIndex = ({ index }: { index: number }) => {
   return (
     <View role="img" aria-label={String(index + 1)} style={style.place}>
       <View style={backgroundColor && [style.medal, { backgroundColor }]}>
-        <Text style={[style.number, backgroundColor && style.first]}>{index + 1}</Text>
+        <Text allowFontScaling={!backgroundColor} style={[style.number, backgroundColor && style.first]}>
+          {index + 1}
+        </Text>
       </View>
     </View>
   );

@@ -29,6 +29,7 @@ export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
+        maxFontSizeMultiplier={isLarge ? undefined : 1.2}
         style={[style.figure, isLarge && style.largeFigure, tone !== 'plain' && { color }]}
       >
         {percentText(gain * 100)}

@@ -33,7 +33,7 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
 
 const styles = createStyles(() => ({
   block: { minHeight: PriceInfoHeight, justifyContent: 'center', gap: 4 },
-  row: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  row: { minHeight: 24, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   /** As wide as "+10.00%": what stands beside it keeps its place when the price turns. */
   change: { minWidth: 56 },
 }));

@@ -42,12 +42,12 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
           onPress={describe}
           style={style.name}
         >
-          <Text numberOfLines={1} style={style.title}>
+          <Text numberOfLines={2} style={style.title}>
             {remark || $st('rebate_remark_none')}
           </Text>
           <Pencil size={16} color={secondary} />
         </TouchableOpacity>
-        {isDefault && <TagView>{$st('rebate_link_default')}</TagView>}
+        {isDefault && <TagView style={style.tag}>{$st('rebate_link_default')}</TagView>}
       </View>
       <View>
         <CopyRow title={$st('rebate_my_code')} text={share_code} />
@@ -94,6 +94,7 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   name: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  tag: { flexShrink: 0 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   button: { flexGrow: 1, minWidth: 80, minHeight: 40, paddingHorizontal: 8 },
   buttonText: { fontSize: 14 },

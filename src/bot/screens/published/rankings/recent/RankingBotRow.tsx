@@ -36,7 +36,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
         {isRanked && <RankItemIndex index={index} />}
         <IconCoinMarket target={base.split('.')[0]} size={32} />
         <View style={style.words}>
-          <Text numberOfLines={1} style={style.name}>
+          <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.name}>
             {pairText(bot)}
           </Text>
           <View style={style.tags}>
@@ -45,7 +45,9 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           </View>
         </View>
         <View style={style.gain}>
-          <Text style={[style.figure, style[toneOf(gain)]]}>{percentText(gain * 100)}</Text>
+          <Text maxFontSizeMultiplier={1.2} style={[style.figure, style[toneOf(gain)]]}>
+            {percentText(gain * 100)}
+          </Text>
           {!isRanked && (
             <Text style={style.period}>
               {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'rank_period_week')}
