@@ -34,7 +34,9 @@ const velkorLanguages: LanguageItem[] = [
 export const AppLangConfig = {
   getSupportLanguageItems: (): LanguageItem[] => {
     if (Constants.isDunra) return dunraLanguages;
-    return Constants.useBetaApi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
+    // Others get it from their phone only, and see what they have.
+    const hasHindi = Constants.useBetaApi || Constants.locale === 'hi';
+    return hasHindi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
   },
 };
 
