@@ -1,4 +1,4 @@
-import { focusManager, QueryClient } from '@tanstack/react-query';
+import { focusManager, QueryClient, type QueryState } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '../dependency/holder';
 import { getUserTurn, userChange$ } from '../user/userChange';
@@ -22,6 +22,17 @@ export interface Answered<Answer> {
 const isWorthRetrying = (error: unknown) =>
   isRecord(error) && error.isUnknown === true && error.code !== 'ECONNABORTED';
 
+/** Milliseconds after which a question that no server has answered is asked again. */
+const untilNextTry = 10_000;
+/**
+ * No event tells that a bad line is better: whoever still looks at a failed answer gets it without a tap. A further page that
+ * failed waits for who scrolls on.
+ */
+export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
+  isRecord(state.error) && state.error.isUnknown === true && !state.fetchMeta?.fetchMore
+    ? untilNextTry
+    : Infinity;
+
 export const client = new QueryClient({
   defaultOptions: {
     queries: {
@@ -29,6 +40,7 @@ export const client = new QueryClient({
       // Who is offline is told so, rather than waiting.
       networkMode: 'always',
       refetchOnReconnect: true,
+      refetchInterval: tryAgain,
       retry: (failures, error) => failures < 2 && isWorthRetrying(error),
       retryDelay: (failures) => 500 * (failures + 1),
     },

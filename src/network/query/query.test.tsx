@@ -77,6 +77,29 @@ test.each([
   expect(ask).toHaveBeenCalledTimes(times);
 });
 
+test('what a lost line has kept from a view comes by itself; a refusal is not asked again', async () => {
+  vi.useFakeTimers();
+  try {
+    const askFor = (error: object) => vi.fn((): Observable<string> => throwError(() => error));
+    const lost = askFor({ code: 'ECONNABORTED', isUnknown: true });
+    const refused = askFor({ code: 5, message: 'no' });
+    const lostList = askFor({ code: 'ECONNABORTED', isUnknown: true });
+    const { result } = renderHook(() => ({
+      lost: useQuery({ key: ['lost'], ask: lost, pollEvery: 60_000 }),
+      refused: useQuery({ key: ['refused'], ask: refused }),
+      list: usePages({ key: ['lost list'], ask: lostList, firstMark: 1, nextMark: () => undefined }),
+    }));
+    await act(() => vi.advanceTimersByTimeAsync(100));
+    expect([result.current.lost.isError, result.current.list.isError]).toEqual([true, true]);
+    for (const ask of [lost, refused, lostList]) ask.mockReturnValue(of('here'));
+    await act(() => vi.advanceTimersByTimeAsync(30_000));
+    expect([result.current.lost.data, result.current.list.data]).toEqual(['here', ['here']]);
+    expect([lost, refused, lostList].map((ask) => ask.mock.calls.length)).toEqual([2, 1, 2]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
 test('the next user finds nothing of the earlier one, and is asked for anew', async () => {
   let user = 'Ann';
   const late = new Subject<string>();

@@ -7,7 +7,7 @@ import {
 import { useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
 import { getUserTurn, userChange$ } from '../user/userChange';
-import { type Answered, client, keyOf, optionsOf, type Question, untilGivenUp } from './cache';
+import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
 
 // The one way to ask a server. A data layer names its questions, and views read the answers:
 //
@@ -48,8 +48,10 @@ export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResul
     {
       ...optionsOf(question, userTurn),
       enabled,
-      refetchInterval: ({ state }) =>
-        (typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery) ?? false,
+      refetchInterval: (query) => {
+        const pace = typeof pollEvery === 'function' ? pollEvery(query.state.data?.answer) : pollEvery;
+        return Math.min(pace ?? Infinity, tryAgain(query));
+      },
       select: answerIn,
       placeholderData: (last, from) => {
         if (keepLast && last && from?.queryKey[0] === userTurn) return last;

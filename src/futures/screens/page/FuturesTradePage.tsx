@@ -72,7 +72,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   return (
     <View style={style.bar}>
       <TouchableOpacity
-        aria-label={$st('futures_page_choose')}
+        aria-label={`${$st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
         onPress={() =>
           // Only there stand the pairs with which one trades for the exchange.
           type

@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { withoutSent } from '@/component/change/withoutSent';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TipButton } from '@/component/form/TipButton';
@@ -111,7 +112,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     const options = {
       available: isLoading ? undefined : available,
       mayTrade,
-      after: () => setAmount(''),
+      after: () => setAmount(withoutSent(amount)),
       feeRate: showsFee ? feeRate : undefined,
       verify: createOrderVerify,
     };

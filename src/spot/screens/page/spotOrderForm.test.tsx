@@ -5,6 +5,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -12,6 +13,7 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { spotFormInWork } from '@/spot/oneClick/spotOrder';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitOneClickOrder } from './submitOneClickOrder';
@@ -74,6 +76,19 @@ test('an order whose answer was lost is found, and not sent again', async () => 
   await user.click((await confirmIn()).yes);
   await screen.findByText('Order placed');
   expect(await openOrders()).toHaveLength(before.length + 1);
+});
+
+test('the amount of the next order, typed while one is on its way, stays', async () => {
+  const { user, button } = await fillForm('0.01');
+  await turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lateAnswer', times: 1 });
+  await user.click(button);
+  await user.click((await confirmIn()).yes);
+  const amount = screen.getByRole('textbox', { name: 'Amount' });
+  await user.clear(amount);
+  await user.type(amount, '0.02');
+  expect(isBusy(spotFormInWork(symbol.symbol))).toBe(true);
+  await waitFor(() => expect(isBusy(spotFormInWork(symbol.symbol))).toBe(false), { timeout: 3000 });
+  expect(amount).toHaveProperty('value', '0.02');
 });
 
 test('a stop-limit order waits for its trigger, and can be taken back', async () => {

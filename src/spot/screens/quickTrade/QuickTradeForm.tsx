@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { withoutSent } from '@/component/change/withoutSent';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -79,7 +80,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         isSignedIn={isSignedIn}
         isActive={isActive}
         onLimit={onLimit}
-        onSent={() => setAmount('')}
+        onSent={() => setAmount(withoutSent(amount))}
       />
     </View>
   );

@@ -9,6 +9,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { withoutSent } from '@/component/change/withoutSent';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
@@ -109,7 +110,7 @@ const Transfer = () => {
   };
   const announce = async (chosen: string) => {
     const { end } = await announceTransfer({ company, amount: chosen, coin: fiat });
-    if (end === 'accepted') setText('');
+    if (end === 'accepted') setText(withoutSent(text));
   };
 
   return (

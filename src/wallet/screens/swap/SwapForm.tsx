@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { withoutSent } from '@/component/change/withoutSent';
 import { Card, CardItem } from '@/component/view/Card';
 import { useTicker } from '@/market/ticker/useTicker';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -77,7 +78,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       const received = end.end === 'accepted' ? $num(end.reply) : '';
       tellEnd($st('swap_done_into', { amount: received, coin: toName }))(end);
       if (end.end !== 'accepted') return;
-      setText('');
+      setText(withoutSent(text));
       onSwapped?.(end.reply);
     });
   };

@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { withoutSent } from '@/component/change/withoutSent';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ownAmountProblem } from '../../swap/ownAmount';
 import { movableCoins, useMovable } from '../../transfer/movable';
@@ -79,7 +80,7 @@ export const TransferForm = (props: TransferFormProps) => {
     void moveCoin({ from, to, coin, amount }, (end) => {
       tellEnd(done)(end);
       if (end.end !== 'accepted') return;
-      setText('');
+      setText(withoutSent(text));
       props.onMoved?.();
     });
   };

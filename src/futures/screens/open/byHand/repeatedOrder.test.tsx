@@ -32,7 +32,7 @@ test.each([
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
-  await user.click(within(sheet).getByRole('button', { name: 'Confirm' }));
+  await user.click(within(sheet).getByRole('button', { name: 'Buy / long' }));
   await screen.findByText('Order placed');
   const valueOf = (name: string) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
   await waitFor(() => expect([valueOf('Amount'), valueOf('Stop-loss')]).toEqual(left));

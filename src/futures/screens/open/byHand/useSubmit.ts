@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
@@ -73,6 +74,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     checkable: false,
   });
 
+  const latestAmount = useRef(entry.amount);
+  useEffect(() => {
+    latestAmount.current = entry.amount;
+  });
   const tell = tellOrder(st('order_submit_success'));
   const done = (created: { orderId?: string; triggerId?: string }) => {
     exits.place(created);
@@ -83,10 +88,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       if (entry.kind === 'trigger') report('futures_order_trigger_submit');
     }
     // An amount that stays keeps its stop-loss: the next tap buys the same again, as well guarded.
-    const isEmptied = entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount');
+    // One that was typed meanwhile belongs to the next order.
+    const isSent = latestAmount.current === entry.amount;
+    const isEmptied = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
     if (isEmptied) exits.empty();
     change({
-      isSent: true,
+      isSent,
       ...(isEmptied && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
     });
   };
@@ -110,7 +117,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     return confirmOrder({
       title,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-      yes: st('trade_enter'),
+      yes: title,
       preference,
     });
   };
