@@ -221,7 +221,12 @@ export const rateAt = (entry: Product, time: number): Money => {
 export const weightsAt = (entry: Product, time: number): Money[] => {
   const rates = partsOf(entry).map((part) => positive(rateAt(part, time)));
   const sum = sumOf(rates, (rate) => rate);
-  return rates.map((rate) => (sum ? cut(over(rate, sum), 4) : 0n));
+  const weights = rates.map((rate) => (sum ? cut(over(rate, sum), 4) : 0n));
+  // The best part takes what the cutting has left, so that the weights make a whole.
+  const best = rates.findIndex((rate) => rate > 0n && rates.every((other) => other <= rate));
+  return weights.map((weight, i) =>
+    i === best ? money(1) - sumOf(weights, (each) => each) + weight : weight,
+  );
 };
 /** Portfolios that move their money by themselves. */
 export const movingPortfolios = products.filter(({ attributes }) => attributes.includes(isMoving));

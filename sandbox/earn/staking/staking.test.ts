@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
-import { money, sumOf, textOf } from '../../exchange/money';
-import { partsOf, productOf, rateAt } from './products';
+import { money, sumOf, textOf, times } from '../../exchange/money';
+import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
 
 const hour = day / 24;
@@ -44,6 +44,9 @@ test('a smart portfolio moves its money to where it earns most, and loses none',
   jump(8 * hour);
   const amounts = parts.map((part) => staking.heldOf(user, part));
   expect(textOf(sumOf(amounts, (amount) => amount))).toBe('1000');
+  // The shares that are told are those of the money.
+  const weights = weightsAt(productOf('321'), exchange.events.now());
+  expect(amounts).toEqual(weights.map((weight) => times(money('1000'), weight)));
   const [worst = 0n, best = 0n] = [...parts]
     .toSorted((a, b) => Number(rateAt(a, exchange.events.now()) - rateAt(b, exchange.events.now())))
     .filter((_, i) => i !== 1)

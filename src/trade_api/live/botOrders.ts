@@ -31,6 +31,9 @@ const createBotOrders = () => {
   };
   return {
     get: (id: string) => orders.get(id),
+    /** Whether none is known that has begun later. */
+    isLatest: ({ timestamp }: ExchangeOrder) =>
+      timestamp > 0 && ![...orders.values()].some((order) => order.timestamp > timestamp),
     put,
     /**
      * Asks for bots, and keeps those of the answer: `botOrders.ask(queryAllBotOrdersV5(filter))`. What is pushed while the
@@ -75,11 +78,15 @@ userChange$.subscribe(botOrders.clear);
 /** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
 export const botQuestions = ['bots'] as const;
 
-/** Takes a push; tells whether its bot has ended by it, or runs again. */
+/**
+ * Takes a push; tells whether its bot has ended by it, runs again, or has just been started, on another phone maybe. Older
+ * ones that aren't known stand on pages of a list that nobody has asked for.
+ */
 const hasMoved = (pushed: ExchangeOrder): boolean => {
   const known = botOrders.get(pushed.id);
+  const isNew = !known && pushed.isRunning && botOrders.isLatest(pushed);
   botOrders.apply(pushed);
-  return known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning;
+  return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
 };
 /** Then it stands in another list. Several can end at once. */
 const moves = accountWebSocket.getBotOrderObservable().pipe(filter(hasMoved), auditTime(300));

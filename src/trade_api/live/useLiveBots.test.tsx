@@ -29,19 +29,20 @@ test('after a gap in the news the lists of bots are read again, once for all vie
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
-test('a bot that ends by itself has its lists read again, one that only trades has not', async () => {
+test('a bot that starts elsewhere or ends by itself has its lists read again, one that only trades has not', async () => {
   const ask = vi.fn(() => of(['7']));
   const { result } = renderHook(() => {
     useLiveBots();
     return useQuery({ key: [...botQuestions, 'ends'], ask }).data;
   });
   await waitFor(() => expect(result.current).toEqual(['7']));
-  const push = (status: string, profit: string) =>
+  const push = (status: string, profit: string, id = '7', create_time = 2) =>
     (accountStream$ as Subject<unknown>).next({
       channel: 'hm_order',
       data: {
-        hm_order_id: '7',
+        hm_order_id: id,
         hm_order_type: 'grid_v5',
+        create_time,
         base: 'BTC',
         quote: 'USDT',
         status,
@@ -49,9 +50,12 @@ test('a bot that ends by itself has its lists read again, one that only trades h
       },
     });
   push('open', '1');
-  push('open', '2');
-  await new Promise((later) => setTimeout(later, 400));
-  expect(ask).toHaveBeenCalledTimes(1);
-  push('canceled', '2');
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+  push('open', '2');
+  // An older one, from a page that nobody has opened.
+  push('open', '1', '6', 1);
+  await new Promise((later) => setTimeout(later, 400));
+  expect(ask).toHaveBeenCalledTimes(2);
+  push('canceled', '2');
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
 });

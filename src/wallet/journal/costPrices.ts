@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react';
+import { auditTime, defer, merge, share, tap } from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
@@ -6,16 +8,34 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
 
+const costs = ['wallet', 'journal', 'cost'];
+
+/** What is bought changes the average: beside an older one, the new coins would read as a gain. */
+const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), streamMissed$)).pipe(
+  auditTime(500),
+  tap(() => void queries.refresh(costs)),
+  share(),
+);
+const useCostChanges = (isShown: boolean) =>
+  useEffect(() => {
+    if (!isShown) return undefined;
+    const following = costChanges.subscribe();
+    return () => following.unsubscribe();
+  }, [isShown]);
+
 /** What a coin has cost on average, in USDT: asked anew whenever the page comes to the front. */
 export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
+  const isShown = usePageFocused() && Boolean(coin);
+  useCostChanges(isShown);
   const { data, isFetching } = useQuery({
-    key: ['wallet', 'journal', 'cost', coin],
+    key: [...costs, coin],
     ask: () => queryCoinOverView(coin ?? ''),
     freshFor: 0,
-    enabled: usePageFocused() && Boolean(coin),
+    enabled: isShown,
   });
   return [isFetching, textOf(data?.cost_price) ?? ''];
 };
@@ -34,8 +54,9 @@ export const useCostPriceText = (coin: string): string => {
 /** What each of some coins has cost on average. */
 export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   const chosen = coins.toSorted();
+  useCostChanges(chosen.length > 0);
   const { data, isLoading } = useQuery({
-    key: ['wallet', 'journal', 'costs', chosen.join()],
+    key: [...costs, 'some', chosen.join()],
     ask: () => queryCoinListOverView(chosen),
     enabled: chosen.length > 0,
     keepLast: true,

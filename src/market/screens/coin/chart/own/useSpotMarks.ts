@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -6,7 +5,6 @@ import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
-import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
@@ -62,14 +60,6 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   // It is kept in dollars.
   const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
   const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
-  const ids = orders?.map(({ id }) => id).join();
-  const lastIds = useRef(ids);
-  useEffect(() => {
-    // An order that has gone may have been filled.
-    if (lastIds.current !== undefined && ids !== lastIds.current)
-      void queries.refresh(['wallet', 'journal', 'cost', base]);
-    lastIds.current = ids;
-  }, [ids, base]);
 
   const placedOrders =
     isShown && orders

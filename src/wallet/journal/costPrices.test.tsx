@@ -1,0 +1,29 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
+import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
+
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+shareExchangeForTests();
+
+test('what is bought while average prices are shown changes them, on the page of a coin and in lists', async () => {
+  const { result } = renderHook(() => ({
+    one: Number(useCoinOverViewData('BTC')[1]),
+    listed: Number(useCoinsOverViewDataMap(['BTC', 'ETH']).costPriceMap.BTC),
+  }));
+  await waitFor(() => expect(result.current.one).toBeGreaterThan(0));
+  await waitFor(() => expect(result.current.listed).toBe(result.current.one));
+  const before = result.current.one;
+
+  const order = { base: 'BTC', quote: 'USDT', type: ExchangeOrderType.limit, side: 'buy' as const };
+  // So far above the market that it is filled at once.
+  await act(() => firstValueFrom(createCustomOrder({ ...order, price: '200000', amount: '0.01' })));
+  await waitFor(() => expect(result.current.one).not.toBe(before), { timeout: 4000 });
+  await waitFor(() => expect(result.current.listed).toBe(result.current.one));
+});
