@@ -25,7 +25,7 @@ const banners = (asked: Question) => {
         title: 'Earn while you wait',
         content: 'Savings pay every day, and you can leave at any time.',
         image: pictureUrl(origin, 'offer-earn'),
-        url: 'EarnOverviewPage',
+        url: 'ARBITRAGE?screen=fm_arbitrage',
       },
       {
         banner_id: 'ranking',

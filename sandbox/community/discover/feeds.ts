@@ -85,7 +85,7 @@ const offersIn = ({ origin }: Question) => {
       title: 'Earn while you wait',
       content: 'Savings pay every day.',
       image: picture('earn'),
-      url: 'EarnOverviewPage',
+      url: 'ARBITRAGE?screen=fm_arbitrage',
     },
     ranking: {
       title: 'Who has gained most?',

@@ -14,7 +14,7 @@ const texts: Record<number, PlainMessageId> = {
   [-30016]: 'fill_referrals_error_other_site',
 };
 
-/** Why a referral code was not taken. */
+/** Why an invitation code was not taken. */
 export const parseInviteError = (translate: Translate, failure: unknown): string => {
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;

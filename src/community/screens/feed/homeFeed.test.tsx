@@ -111,6 +111,17 @@ test.each([
   expect(result.current.tab).toBe('beginner');
 });
 
+test('whoever reads posts can write one; what the exchange announces is only read', async () => {
+  StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'find');
+  answers.content_list = () =>
+    of({ results: [{ type: 'kol_content_info', result: { content_id: '1', user_id: '7', content: 'Hi' } }] });
+  const { result } = renderHook(useHomeFeed);
+  await waitFor(() => expect(keysOf(result.current.items)).toEqual(['write', 'post/1']));
+  act(() => HomePageEvent.instance.sendCommand({ type: EventType.setIndex, value: 4 }));
+  expect(result.current.tab).toBe('notice');
+  await waitFor(() => expect(keysOf(result.current.items)).toEqual(['post/1']));
+});
+
 test('figures belong to a bot, not to its card, and 0 replaces none', async () => {
   vi.useFakeTimers();
   const told = (id: string) => {

@@ -21,12 +21,14 @@ import { FeedFoot } from './FeedFoot';
 import { HotTiles, type Tile } from './HotTiles';
 import { ActivityCard, ActivityListCard, SpecialCard } from './OfferCards';
 import { PersonCard } from './PersonCard';
+import { WriteRow } from './WriteRow';
 
 /** One row of the page's list. */
 export type FeedRow =
   | FeedItem
   | { key: string; type: 'tiles'; data: readonly Tile[] }
   | { key: string; type: 'post'; data: Post }
+  | { key: 'write'; type: 'write' }
   | { key: 'stale'; type: 'stale' };
 
 const titles: Record<HomeSquareType, PlainMessageId> = {
@@ -91,6 +93,8 @@ const renderItem = (row: FeedRow): ReactElement => {
       return <HotTiles item={row.data} />;
     case 'post':
       return <PostRow post={row.data} />;
+    case 'write':
+      return <WriteRow />;
     case 'stale':
       return <StaleRow />;
   }
@@ -110,8 +114,15 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
   const isStale = !isPosts && bots.isOld && bots.error !== undefined;
   const rows = useMemo((): FeedRow[] | undefined => {
     if (!type) return undefined;
-    if (isPosts)
-      return posts.listData?.map((post) => ({ key: `post/${post.topic.id}`, type: 'post', data: post }));
+    if (isPosts) {
+      const written = posts.listData?.map((post): FeedRow => ({
+        key: `post/${post.topic.id}`,
+        type: 'post',
+        data: post,
+      }));
+      // What the exchange announces is no place for it.
+      return written?.length && type !== 'notice' ? [{ key: 'write', type: 'write' }, ...written] : written;
+    }
     const shown = bots.listData?.filter(
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
     );

@@ -15,7 +15,6 @@ const toEntry = (entry: Data) => ({
   time: numberOf(entry.time),
   type: textOf(entry.biz_type) ?? '',
   amount: textOf(entry.amount) ?? '0',
-  balance: textOf(entry.balance),
   /** What the coin had cost on average after it, in USDT. */
   costPrice: textOf(entry.cost_price),
 });

@@ -11,7 +11,6 @@ import { noon, noonForTests } from '../../noonForTests';
 import DCFMTrialFundPage from '../trial/DCFMTrialFundPage';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
-import DualOrderList from './DualOrderList';
 
 const { turn } = noonForTests();
 afterEach(() => {
@@ -19,7 +18,7 @@ afterEach(() => {
   loseSheets();
 });
 
-const pages = { Home: () => 'Home', DualOrderList, DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
+const pages = { Home: () => 'Home', DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
 const day = 86_400_000;
 
 const runningOrder = async (): Promise<DualOrder> => {

@@ -8,7 +8,6 @@ interface OrderQuery {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    DualOrderList: { part?: 'running' | 'ended' } | undefined;
     /** A bot by its `hm_order_id`, else an investment. Whoever has that hands it over: it fills the first moment. */
     DualCoinFMDetails: Partial<OrderQuery> & { hm_order_id?: string; order?: DualOrder };
     /** An order without a query is shown as it is: a round of a bot is read with its bot. */

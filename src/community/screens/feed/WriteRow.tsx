@@ -1,0 +1,35 @@
+import PenLine from 'lucide-react-native/icons/pen-line';
+import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { forUsers } from '../../views/forUsers';
+
+/** The way to a post of one's own, above what others have written. */
+export const WriteRow = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity role="link" onPress={forUsers(() => navigate('ContentPostPage'))} style={style.row}>
+      <PenLine size={16} color={secondary} />
+      <Text style={style.text}>{st('posts_write')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 44,
+    marginHorizontal: 16,
+    marginVertical: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));
