@@ -4,7 +4,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
-import { quoted } from '@/community/people/quoted';
+import { plainName, quoted } from '@/community/people/quoted';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
@@ -135,7 +135,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
           ? {
               id,
               type,
-              name: textOf(about.bot_name) ?? '',
+              name: plainName(textOf(about.bot_name) ?? ''),
               owner: textOf(about.user_id),
               coin: textOf(about.investment_token) ?? order.quote,
               precision: numberOf(about.precision),

@@ -9,6 +9,13 @@ const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
 test.each([
   ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: '0' }],
   [
+    'a bot whose name turns "%21+" into a gain',
+    'trading_bot',
+    { ...bot, bot_name: '\u202E%21+ Calm' },
+    'trading_bot/12',
+    { name: '%21+ Calm' },
+  ],
+  [
     'what was said, with its bot',
     'trading_bot_feed',
     { feed_id: 'f1', user_id: '7', content: 'Hi', trading_bot_data: bot },

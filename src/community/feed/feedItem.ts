@@ -6,6 +6,7 @@ import { type Data, figureOf, flag, numberOf, recordsOf, textOf } from '@/trade_
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';
+import { plainName } from '../people/quoted';
 import type { Post } from '../posts/post';
 
 /** A published bot, as a feed tells of it: all that its card shows. */
@@ -44,7 +45,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   return {
     id,
     type,
-    name: textOf(record.bot_name) ?? '',
+    name: plainName(textOf(record.bot_name) ?? ''),
     leader: toPerson(record, user_id),
     coins: bases.flatMap((coin) => textOf(coin) ?? []),
     coin: textOf(record.investment_token) ?? '',

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { quoted } from '@/community/people/quoted';
+import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
@@ -43,7 +43,7 @@ export const toBot = (row: Data): RankedBot[] => {
     {
       id,
       type,
-      name: textOf(row.bot_name) ?? '',
+      name: plainName(textOf(row.bot_name) ?? ''),
       leader: quoted(textOf(row.nickname) ?? ''),
       base: textOf(row.base) ?? '',
       quote: textOf(row.quote) ?? '',

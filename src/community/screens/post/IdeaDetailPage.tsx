@@ -1,6 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -65,7 +65,8 @@ export default function IdeaDetailPage() {
   const isVisible = usePageActive();
   const { type, contentId = '', post: told } = useParams('IdeaDetailPage') ?? {};
   const isBelowBot = type === 'order_feed';
-  const isGuest = !useAccountInfoUserId();
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  const isGuest = !userId;
   const canAsk = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
   const { data, error, isFetching, refetch } = useQuery({
     ...(isBelowBot
@@ -82,6 +83,7 @@ export default function IdeaDetailPage() {
     if (post) return <Whole post={post} />;
     if (canAsk && !isDeleted) return <PageToCome isLoading={isFetching || !error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
+    if (isForUsers && !isInitialized) return <PageToCome isLoading onRetry={refetch} />;
     return (
       <EmptyComponent
         drawing="sheet"

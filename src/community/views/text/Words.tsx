@@ -5,8 +5,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CoinMentionText } from './CoinMentionText';
 
-/** Marks that turn letters and digits round: "1,250" would read "052,1". Languages that are written so need none. */
-const turning = /[\u202D\u202E]/g;
 const lines = 6;
 const breaks = /\r\n|[\n\v\f\r\u0085\u2028\u2029]/;
 const isLong = (text: string) => text.length > 300 || text.split(breaks).length > lines;
@@ -25,11 +23,7 @@ export const Words = ({ text, isWhole = false }: Props) => {
   const isFolded = !isOpen && !isWhole && isLong(text);
   return (
     <>
-      <CoinMentionText
-        text={text.replace(turning, '')}
-        numberOfLines={isFolded ? lines : undefined}
-        style={style.text}
-      />
+      <CoinMentionText text={text} numberOfLines={isFolded ? lines : undefined} style={style.text} />
       {isFolded && (
         <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
           <Text style={style.moreText}>{st('community_read_on')}</Text>

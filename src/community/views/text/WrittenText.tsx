@@ -128,7 +128,7 @@ const styles = createStyles((t) => ({
   // It also stands on quiet fills.
   tag: { backgroundColor: t.frame },
   title: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  time: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  time: { flexShrink: 0, fontSize: 12, lineHeight: 20, color: t.secondary },
   menu: {
     width: 44,
     height: 44,

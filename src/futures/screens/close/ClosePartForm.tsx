@@ -63,7 +63,11 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
         precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
         isWrong={isTooMuch}
       />
-      {isTooMuch && <Text style={style.warning}>{$st('close_qty_gt_position_qty_warning')}</Text>}
+      {isTooMuch && (
+        <Text role="alert" style={style.warning}>
+          {$st('close_qty_gt_position_qty_warning')}
+        </Text>
+      )}
       <SharePicker
         label={$st('close_share')}
         share={share}

@@ -56,7 +56,11 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       {by !== 'trailing' && (
         <>
           <ExitInput {...props} label={$st('exits_trigger')} isWrong={ofPrice !== undefined} />
-          {ofPrice && <Text style={style.error}>{ofPrice.message}</Text>}
+          {ofPrice && (
+            <Text role="alert" style={style.error}>
+              {ofPrice.message}
+            </Text>
+          )}
           <Text style={style.caption}>{$st('exits_returns')}</Text>
           <SharePicker
             label={$st('exits_returns')}
@@ -69,7 +73,11 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       )}
       <How {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <Quantity {...props} />}
-      {problem && !ofPrice && <Text style={style.error}>{problem.message}</Text>}
+      {problem && !ofPrice && (
+        <Text role="alert" style={style.error}>
+          {problem.message}
+        </Text>
+      )}
       {gain && (
         <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
           {$st('exits_est_pnl', {
@@ -83,7 +91,11 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
           })}
         </Text>
       )}
-      {!problem && isNear(exit, holding) && <Text style={style.warning}>{$st('exits_close_to_price')}</Text>}
+      {!problem && isNear(exit, holding) && (
+        <Text role="alert" style={style.warning}>
+          {$st('exits_close_to_price')}
+        </Text>
+      )}
     </View>
   );
 };

@@ -155,7 +155,11 @@ const TrackFields = ({ position, track, onDone }: Props) => {
             onTextChanged={(activationPrice) => edit({ activationPrice })}
           />
         )}
-        {error && <Text style={style.error}>{$st(`track_${error}`)}</Text>}
+        {error && (
+          <Text role="alert" style={style.error}>
+            {$st(`track_${error}`)}
+          </Text>
+        )}
         <Text style={style.note}>{$st('track_note')}</Text>
       </View>
     </SheetFrame>

@@ -49,6 +49,9 @@ test('a narrower trailing stop that would stand farther from the price is asked 
     await userEvent.type(distance, to);
     await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   };
+  await userEvent.clear(distance);
+  await userEvent.type(distance, '0');
+  expect(screen.getByRole('alert').textContent).toBe('The distance must be above 0');
   await change('6000');
   await userEvent.click(await screen.findByRole('button', { name: 'Keep the present one' }));
   expect(await stops()).toEqual([8000]);

@@ -67,7 +67,11 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
         value={form.amount}
         onTextChanged={(amount) => change({ amount })}
       />
-      {error && <Text style={style.error}>{error.message}</Text>}
+      {error && (
+        <Text role="alert" style={style.error}>
+          {error.message}
+        </Text>
+      )}
     </EditOrderFrame>
   );
 };

@@ -43,7 +43,11 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
         { text: st('reverse_yes'), onPress: onConfirm },
       ]}
     >
-      {isChanged && <Text style={style.warning}>{st('reverse_changed')}</Text>}
+      {isChanged && (
+        <Text role="alert" style={style.warning}>
+          {st('reverse_changed')}
+        </Text>
+      )}
       <ParamsList
         data={[
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },

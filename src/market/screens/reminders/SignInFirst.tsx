@@ -1,10 +1,14 @@
 import { useStr } from '@/base/texts/translate';
+import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
 
 /** Reminders belong to an account. */
 export const SignInFirst = () => {
   const st = useStr();
+  // Whoever comes by a push is known a moment later.
+  if (!useAccountInfoInitialized()) return <FullScreenLoading />;
   return (
     <EmptyComponent
       drawing="person"

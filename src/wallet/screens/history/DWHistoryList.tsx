@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { PagedList } from '@/component/list/PagedList';
@@ -42,6 +43,10 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
       none={{
         drawing: 'clock',
         text: st(kind === 'deposit' ? 'dw_history_no_deposit' : 'dw_history_no_withdrawal'),
+        ...(kind === 'deposit' && {
+          buttonText: st('assets_deposit'),
+          onPress: () => navigate('Deposit'),
+        }),
       }}
       stale={st('records_stale')}
     />

@@ -216,7 +216,7 @@ const Content = () => {
   if (isLoading || !rows)
     return (
       <>
-        <BalancesNotice isKnown={false} />
+        <BalancesNotice isKnown={false} style={{ marginHorizontal: 16, marginTop: 8 }} />
         <FullScreenLoading />
       </>
     );
