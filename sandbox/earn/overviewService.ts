@@ -1,6 +1,7 @@
 import type { Service } from '../core/service';
 import { dayStartOf } from '../core/clock';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
+import { botsOf } from '../exchange/balances/worth';
 import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
@@ -33,22 +34,25 @@ const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
   ]);
 };
 
-const toOrder = (holding: Holding) => {
-  const record = recordOf(holding);
-  const { quote } = holding.pair;
-  const current = fundingOf(holding, record);
-  add(current, quote, -read(record, 'profit_withdrawn'));
-  const pure = fundingOf(holding, record);
-  add(pure, quote, -read(record, 'spot_fee') - read(record, 'swap_fee'));
-  return {
-    hm_order_id: holding.id,
-    hm_order_type: holding.kind.type,
-    base: holding.pair.base,
-    quote,
-    investment: textOf(read(record, 'investment')),
-    cur_profit_list: toList(current),
-    all_profit_list: toList(fundingOf(holding, record)),
-    pure_profit_list: toList(pure),
+const toOrder = ({ exchange, userId }: Asked) => {
+  const bots = botsOf(exchange, userId).map(({ row }) => row);
+  return (holding: Holding) => {
+    const record = recordOf(holding);
+    const { quote } = holding.pair;
+    const current = fundingOf(holding, record);
+    add(current, quote, -read(record, 'profit_withdrawn'));
+    const { profit } = bots.find(({ hm_order_id }) => hm_order_id === holding.id) ?? {};
+    return {
+      hm_order_id: holding.id,
+      hm_order_type: holding.kind.type,
+      base: holding.pair.base,
+      quote,
+      investment: textOf(read(record, 'investment')),
+      cur_profit_list: toList(current),
+      all_profit_list: toList(fundingOf(holding, record)),
+      // What it has brought in all, as wherever bots are listed: with what both legs have gained, and after fees.
+      pure_profit_list: [{ coin: quote, amounts: profit }],
+    };
   };
 };
 
@@ -139,7 +143,7 @@ export const earnOverviewService: Service = {
     app.get(
       '/statistic/property/',
       forTrader(world, (asked) => ({
-        arbitrage_orders: arbitragesOf(asked).filter(isRunning).map(toOrder),
+        arbitrage_orders: arbitragesOf(asked).filter(isRunning).map(toOrder(asked)),
         lending_coins: savingsOf(asked),
         structured_balance: dualBalances(asked),
       })),

@@ -103,7 +103,7 @@ export const arbitrageFinanceData = (
     info,
     curProfitTotal: getFSCoinsTotalUSDT(info.cur_profit_list ?? [], prices),
     allProfitTotal: getFSCoinsTotalUSDT(info.all_profit_list ?? [], prices),
-    /** Without what trading has cost. */
+    /** All in all, as on the bot's own page. */
     pureProfitTotal: getFSCoinsTotalUSDT(info.pure_profit_list ?? [], prices),
     investShare: new SafeDecimal(total).greaterThan(0)
       ? SafeDecimal.min(1, new SafeDecimal(info.investment).div(total)).toNumber()

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { hosts, question } from '@/trade_api/requests';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
 import { inOrder } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';
@@ -53,7 +54,7 @@ test('the best-known coins come first', () => {
   expect(inOrder(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
 });
 
-exchangeForTests();
+const exchange = exchangeForTests();
 
 test('the sums are those of the bots themselves', async () => {
   const { orders } = await firstValueFrom(
@@ -68,4 +69,18 @@ test('the sums are those of the bots themselves', async () => {
   expect(Number(transformFSProperty(property).arbitrageInvest)).toBe(invested);
   expect(property.arbitrage_orders).toHaveLength(orders.length);
   expect((await queries.fetch(arbitrageInvestment)).total).toBe(invested);
+});
+
+test('an arbitrage has gained as much here as on its own page, wherever prices have gone', async () => {
+  await exchange.turn('clock', { shift: 30 * 86_400_000, isFrozen: true });
+  await queries.drop(financeProperty.key);
+  const { arbitrage_orders: bots = [] } = await queries.fetch(financeProperty);
+  expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
+  for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
+    const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
+    const curve = await firstValueFrom(question<{ total_profit: string; price: string }[]>(path));
+    const { total_profit, price } = curve.at(-1) ?? {};
+    const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
+    expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);
+  }
 });

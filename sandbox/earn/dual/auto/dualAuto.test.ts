@@ -3,6 +3,7 @@ import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
 import { cut, money, over, textOf, times } from '../../../exchange/money';
 import { type Item, isItem } from '../../../market/wire';
+import { dualProfitsOf } from '../dualProfits';
 import { botFor, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
@@ -50,13 +51,16 @@ const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, i
 test('a bot that buys and sells has what its rounds have paid, to the last digit', () => {
   const { exchange, bot, record, round, endRound, act } = open(buying, 'cycle_buy', always);
   const outcomes = new Set<string>();
+  const interest: Sum[] = [];
   let held: Sum = { coin: 'USDT', amount: money(1000) };
   const playRound = () => {
     const terms = round();
     endRound();
     const isAbove = exchange.priceOf(bot.pair, Number(terms.expire_time)) >= money(String(terms.strike));
     outcomes.add(`${held.coin} ${isAbove ? 'above' : 'below'}`);
+    const exchanged = paymentOf(held, { ...terms, base_settle_ratio: '0' }, isAbove);
     held = paymentOf(held, terms, isAbove);
+    interest.unshift({ coin: held.coin, amount: held.amount - exchanged.amount });
   };
   for (let rounds = 1; rounds <= 30; rounds += 1) {
     expect(record().round).toBe(rounds);
@@ -64,6 +68,10 @@ test('a bot that buys and sells has what its rounds have paid, to the last digit
     expect(exchange.ledger.coinsOf(bot.purse)).toEqual([[held.coin, held.amount]]);
   }
   expect([...outcomes].toSorted()).toEqual(['BTC above', 'BTC below', 'USDT above', 'USDT below']);
+  // What it has sold for more than it had paid is no interest: the days' profits leave it out.
+  expect(dualProfitsOf({ exchange, userId: user }).map(({ coin, amount }) => ({ coin, amount }))).toEqual(
+    interest,
+  );
 
   const spot = new Map(exchange.ledger.coinsOf(`${user}/spot`));
   act('cancel');

@@ -24,6 +24,7 @@ export const StructuredOverviewBarGraph = () => {
   return (
     <ProfitGraphCard
       title={st('structured_profit_title')}
+      note={st('structured_profit_counts')}
       {...{ coins, coin, days, isFetching, refetch, showDay }}
       points={line && (coin === undefined ? [] : line.get(coin))}
       onCoin={setCoin}
