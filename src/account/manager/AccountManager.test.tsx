@@ -1,3 +1,4 @@
+import { renderHook } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
@@ -16,6 +17,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStore } from '../client/accountStore';
 import { answerAsPerson } from '../client/answerAsPerson';
 import { HMAccount } from '../client/HMAccount';
+import { useVipLevel } from '../vip/levels';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { VelkorAlert } from '@/component/alert/VelkorAlert';
@@ -55,7 +57,7 @@ const signIn = async () => {
   dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
 };
 
-test('a membership that cannot be asked for is the default one, or none', async () => {
+test('a membership that cannot be asked for is the last one, the default one without a level to read, or none', async () => {
   await signIn();
   // The waits between the tries.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
@@ -73,6 +75,9 @@ test('a membership that cannot be asked for is the default one, or none', async 
   expect(accountInfo.read().membership).toBeUndefined();
   expect(await ask(true)).toMatchObject({ vipLevel: 'vip0' });
   expect(accountInfo.read().membership).toMatchObject({ vipLevel: 'vip0' });
+  expect(renderHook(useVipLevel).result.current.current).toBeUndefined();
+  dispatch(AccountAction.membership, { membership: { vipLevel: 'vip3' } });
+  expect(await ask(true)).toEqual({ vipLevel: 'vip3' });
   vi.useRealTimers();
 });
 

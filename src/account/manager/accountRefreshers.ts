@@ -113,7 +113,9 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   },
 
   getMembership: async ({ useDefaultDataOnError = true } = {}): Promise<Membership | undefined> => {
-    const instead = useDefaultDataOnError ? defaultMembership() : undefined;
+    const instead = useDefaultDataOnError
+      ? (accountInfo.read().membership ?? defaultMembership())
+      : undefined;
     const request = requestMembership().pipe(catchError(() => of(instead)));
     const membership = await firstValueFrom(request.pipe(takeUntil(userChange$)), {
       defaultValue: undefined,

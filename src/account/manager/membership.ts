@@ -30,6 +30,7 @@ export const requestMembership = (): Observable<Membership> =>
 
 const withRates = (coin: string, futuresMaker: string, futuresTaker: string): Membership => ({
   vipLevel: MembershipInfo.vip0,
+  isAssumed: true,
   coin_fee_rate: coin,
   coin_maker_fee_rate: coin,
   coin_taker_fee_rate: coin,

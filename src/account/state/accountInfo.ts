@@ -25,6 +25,8 @@ export enum AccountRiskLevel {
 export interface Membership {
   /** One of `MembershipInfo`, as far as this version of the app knows them all. */
   vipLevel: string;
+  /** The service could not be asked: forms count with the usual fees, and nobody reads a level. */
+  isAssumed?: true;
   [figure: string]: unknown;
 }
 

@@ -28,6 +28,6 @@ export const isVip = (member: Member) => currentVipLevel(member) !== MembershipI
 /** The signed-in user's level, and the one above it, if there is one. Neither is told until it is known. */
 export const useVipLevel = () => {
   const account = useAccountInfo();
-  const current = account.membership?.vipLevel;
+  const current = account.membership?.isAssumed ? undefined : account.membership?.vipLevel;
   return { current, next: current && !isHighestVip(current) ? nextVipLevel(account) : undefined };
 };

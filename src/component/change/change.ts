@@ -82,7 +82,10 @@ const firstTry = (thing: string): Sent => {
 type Look<Reply> = (sent: Sent) => Observable<Reply | undefined>;
 /** How requests with an unknown end are looked for: by what was chosen then, and by how things stood before. */
 const earlierLooks = new Map<string, Look<unknown>>();
-userChange$.subscribe(() => earlierLooks.clear());
+userChange$.subscribe(() => {
+  lastEnds.clear();
+  earlierLooks.clear();
+});
 
 const createTools = (
   thing: string,

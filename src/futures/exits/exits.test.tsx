@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -32,6 +33,7 @@ beforeEach(async () => {
   lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
+  tellUserChange();
   correctClock(Date.now());
   return sandbox.close();
 });
@@ -308,4 +310,20 @@ test('an answer that is lost places nothing twice', async () => {
   const { triggers } = await exits();
   expect(triggers).toHaveLength(1);
   expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
+});
+
+test('one whose answer was lost together with the page is known again by the next try', async () => {
+  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
+  correctClock(time);
+  await sandbox.turn('own-ids', { areKnown: false });
+  const position = await openPosition('BUY');
+  const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
+  const lost = set();
+  await waitFor(async () => expect((await exits()).triggers).toHaveLength(1));
+  tellUserChange();
+  await lost;
+  correctClock(time + 60_000);
+  expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
+  expect((await exits()).triggers).toHaveLength(1);
 });

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change, type Tools } from '@/component/change/change';
+import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { now } from '@/network/clock/now';
 import { given } from '@/trade_api/requests';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
@@ -43,13 +43,10 @@ export const createTriggerOrder = (
     once,
   });
 
-/** Clocks never agree to the millisecond. */
-const tolerance = 2000;
-
-/** The trigger order that a request has made since then. */
-const findCreated = (request: TriggerRequest, since: number) => {
+/** The trigger order that a request has made. */
+const findCreated = (request: TriggerRequest, { since }: Sent) => {
   const isSame = (row: FutureTriggerOrder) =>
-    row.timestamp >= since - tolerance &&
+    row.timestamp >= since &&
     row.side === request.side &&
     row.position_side === request.position_side &&
     row.trigger_type === request.trigger_type &&
@@ -68,10 +65,9 @@ export const sendTrigger = async (
   { send }: Tools,
   verify?: CreateOrderVerify,
 ): Promise<CreatedTrigger> => {
-  const begin = now();
   const created = await send<CreatedTrigger>(
     (once, txnID) => createTriggerOrder(request, once, txnID),
-    () => findCreated(request, begin),
+    (sent) => findCreated(request, sent),
     verify && confirmHeldOrder(verify),
   );
   refreshTriggers();

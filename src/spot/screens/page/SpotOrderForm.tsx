@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DeviceEventEmitter, Text, View } from 'react-native';
+import { first, repeat } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
@@ -39,6 +40,8 @@ import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 const sides = ['BUY', 'SELL'] as const;
+/** Milliseconds after which a price that nobody knew is asked for again. */
+const untilNextTry = 10_000;
 
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -57,7 +60,9 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const feeRate = useSpotFeeRate();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
-  const [price, setPrice] = useState('');
+  /** Nothing until it is known, typed or tapped. */
+  const [shownPrice, setPrice] = useState<string>();
+  const price = shownPrice ?? '';
   const [isPostOnly, setPostOnly] = useState(false);
   const [amount, setAmount] = useState('');
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
@@ -81,13 +86,9 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
   // A first order needs no typing of a price. What the user typed or tapped meanwhile stays.
   useEffect(() => {
-    const asking = querySymbolTicker(symbol.base, symbol.quote).subscribe({
-      next: (latest) => {
-        if (latest) setPrice((typed) => typed || new SafeDecimal(latest).toFixed(symbol.precision));
-      },
-      // The field stays empty.
-      error: () => {},
-    });
+    const asking = querySymbolTicker(symbol.base, symbol.quote)
+      .pipe(repeat({ delay: untilNextTry }), first(Boolean))
+      .subscribe((latest) => setPrice((typed) => typed ?? new SafeDecimal(latest).toFixed(symbol.precision)));
     return () => asking.unsubscribe();
   }, [symbol.base, symbol.quote, symbol.precision]);
 

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, NEVER, of } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { useParams } from '@/base/route/useParams';
@@ -43,6 +43,22 @@ const confirmIn = async () => {
   const sheet = await screen.findByRole('dialog', { name: 'Confirm order' });
   return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy' }) };
 };
+
+test('a price that a bad line kept away comes by itself, and leaves a field alone that was emptied', async () => {
+  const { setInterval } = globalThis;
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, Math.min(time, 100)),
+  );
+  await turn('faults', { path: '/tickerHost/get_tickers_index', kind: 'serverError', times: 1 });
+  const user = await openPageForTests(
+    { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
+    'Form',
+  );
+  const price = await screen.findByRole('textbox', { name: 'Price' });
+  await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
+  await user.clear(price);
+  expect(price).toHaveProperty('value', '');
+});
 
 test('two quick taps make one order, which is what the sheet said', async () => {
   const before = await openOrders();
