@@ -110,10 +110,10 @@ test('an order that follows the book goes out with the level and the end that it
   await user.click(await readyButton());
   const { sheet, yes } = await confirm();
   const [, price = '', end = ''] =
-    /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+\.\d{1,2})/.exec(
-      sheet.textContent,
-    ) ?? [];
+    /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+)Amount/.exec(sheet.textContent) ??
+    [];
   const [first, farthest] = [price, end].map((text) => Number(text.replaceAll(',', '')));
+  expect(first).toBeGreaterThan(0);
   expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
   await user.click(yes);
   await screen.findByText('Order placed');
