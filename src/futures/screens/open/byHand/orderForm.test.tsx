@@ -23,11 +23,15 @@ const symbol = pairForTests('BTC.PERP/USDT', {
 const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
 /** The orders that earlier tests have left. */
 let older: readonly unknown[] = [];
-const activeOrders = async () =>
-  (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
+/** Those that wait, and those that a moving price has filled already. */
+const allOrders = async () => {
+  const { orders } = await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'));
+  const { rows } = await firstValueFrom(getHistoryOrders());
+  return [...orders, ...rows.map(({ origin }) => origin)];
+};
 beforeEach(async () => {
   SetAppPreferences('orderType', 'limit');
-  older = (await activeOrders()).map(({ id }) => id);
+  older = (await allOrders()).map(({ id }) => id);
   // The form gives up a book that is slow to come: the line to it stands first.
   await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
 });
@@ -36,8 +40,7 @@ afterEach(() => {
   loseSheets();
 });
 
-const isNew = ({ id }: { id?: unknown }) => !older.includes(id);
-const openOrders = async () => (await activeOrders()).filter(isNew);
+const newOrders = async () => (await allOrders()).filter(({ id }) => !older.includes(id));
 
 const openForm = () =>
   openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> }, 'Form');
@@ -78,7 +81,7 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   expect(sheet.textContent).toContain('0.01 BTC');
   await user.dblClick(yes);
   await screen.findByText('Order placed');
-  expect(await openOrders()).toMatchObject([{ side: 'BUY', price: '40000', amount: '0.01' }]);
+  expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', amount: '0.01' }]);
 });
 
 test('a market order takes the amount that was typed for a limit order', async () => {
@@ -98,7 +101,7 @@ test('a leverage that was changed on another device meanwhile stops the order', 
   await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
   await screen.findByText(changed);
-  expect(await openOrders()).toEqual([]);
+  expect(await newOrders()).toEqual([]);
 });
 
 test('an order that follows the book goes out with the level and the end that its sheet says', async () => {
@@ -117,7 +120,7 @@ test('an order that follows the book goes out with the level and the end that it
   expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
   await user.click(yes);
   await screen.findByText('Order placed');
-  expect(await openOrders()).toMatchObject([
+  expect(await newOrders()).toMatchObject([
     {
       tag: 'bbo_chase_order_book_with_level',
       bbo_param: '5',
@@ -142,7 +145,7 @@ test.each([
   await turn('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(changed);
-  expect((await firstValueFrom(getHistoryOrders())).rows.filter(isNew)).toEqual([]);
+  expect(await newOrders()).toEqual([]);
   expect(await firstValueFrom(waitingTriggers())).toEqual([]);
 });
 
