@@ -1,4 +1,4 @@
-import { requestPermissionsAsync, saveToLibraryAsync } from 'expo-media-library';
+import { requestPermissionsAsync, saveToLibraryAsync } from 'expo-media-library/legacy';
 
 /** Puts a picture among the user's photos. It asks for the right to add some, never to see any. */
 export const savePicture = async (address: string): Promise<void> => {

@@ -14,13 +14,14 @@ const known = new Map<string, Separators>();
 const separatorsOf = (locale: string): Separators => {
   const found = known.get(locale);
   if (found) return found;
-  const parts = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).formatToParts(1234567.5);
-  const textOf = (type: string) => parts.find((part) => part.type === type)?.value;
+  // iOS doesn't tell the parts of a number.
+  const sample = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).format(1234567.5);
+  const [, first = '', group = ',', decimal = '.'] = /^(\d+)(\D+)\d+\D+\d+(\D+)\d$/.exec(sample) ?? [];
   // India writes 12,34,567.
-  const isByTwos = parts.some(({ type, value }) => type === 'integer' && value === '34');
+  const isByTwos = first === '12';
   const separators = {
-    group: textOf('group') ?? ',',
-    decimal: textOf('decimal') ?? '.',
+    group,
+    decimal,
     percent: `${/\s(?=%)/.exec(new Intl.NumberFormat(locale, { style: 'percent' }).format(1))?.[0] ?? ''}%`,
     isSignLast: /^\d/.test(new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).format(1)),
     places: isByTwos ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { useRef, useState } from 'react';
 import { Image, Text, View } from 'react-native';
 import { firstValueFrom } from 'rxjs';
@@ -96,7 +97,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
     if (!value) return undefined;
     if (key === 'contact_number')
       return [phone.symbolAreaCode, phone.remainingNumber].filter(Boolean).join(' ');
-    if (key === 'birth_date') return year_day(new Date(value).getTime());
+    if (key === 'birth_date') return year_day(dayjs(value).valueOf());
     const country = key === 'region' && findCountry(value);
     return country ? countryName(country, locale) : value;
   };

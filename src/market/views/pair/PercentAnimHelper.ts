@@ -1,5 +1,5 @@
 import { createRef } from 'react';
-import { Animated, Easing, type View } from 'react-native';
+import { Animated, Easing, Platform, type View } from 'react-native';
 import { Constants } from '@/platform/constants';
 
 /** A fade may start so long after the last one did. */
@@ -51,7 +51,7 @@ export class PercentAnimHelper {
   private fade(): () => void {
     const view: unknown = this.view.current;
     // A value that scripts move has a browser paint the whole page sixty times a second.
-    if (typeof HTMLElement !== 'undefined' && view instanceof HTMLElement) {
+    if (Platform.OS === 'web' && view instanceof HTMLElement) {
       const animation = view.animate({ opacity: [0, shade, shade, 0], offset: [0, 0.4, 0.5, 1] }, 1000);
       return () => animation.finish();
     }
