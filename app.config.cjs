@@ -1,46 +1,61 @@
-const { withAndroidManifest } = require('expo/config-plugins');
+const { readdirSync } = require('node:fs');
+const editions = require('./src/base/theme/editions.json');
 
-/** Android hides other apps unless the manifest names what they open: these are authenticators. */
-const seesAuthenticators = (config) =>
-  withAndroidManifest(config, (mod) => {
-    const intent = ['otpauth', 'totp'].map((scheme) => ({
-      action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
-      data: [{ $: { 'android:scheme': scheme } }],
-    }));
-    const { manifest } = mod.modResults;
-    manifest.queries = [...(manifest.queries ?? []), { intent }];
-    return mod;
-  });
+const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
+const returnHost = process.env.EXPO_PUBLIC_SHORT_LINK_HOST;
 
-/** Shared links open the app. Both systems ask the host first whether it agrees. */
-const sharedLinks = () => {
-  const address = process.env.EXPO_PUBLIC_LINK_HOST;
-  if (!address) return {};
-  const { host } = new URL(address);
-  const data = [{ scheme: 'https', host }];
-  const category = ['BROWSABLE', 'DEFAULT'];
-  return {
-    associatedDomains: [`applinks:${host}`],
-    intentFilters: [{ action: 'VIEW', autoVerify: true, data, category }],
-  };
-};
+/** Links that open the app: shared ones, and those by which outside sign-ins come back. Both systems ask the host first. */
+const links = [
+  ...(linkHost ? [{ scheme: 'https', host: new URL(linkHost).host }] : []),
+  ...(returnHost ? [{ scheme: 'https', host: new URL(returnHost).host, path: '/sl/download' }] : []),
+];
 
-/** What app.json leaves open: the edition, and the number by which the stores and the app itself know the build. */
+const applesNames = { 'zh-CN': 'zh-Hans', 'zh-TW': 'zh-Hant' };
+/** The app's languages: an iPhone lets it start in no others. */
+const languages = readdirSync(`${__dirname}/src/base/texts`)
+  .flatMap((file) => /^(.+)\.json$/.exec(file)?.[1] ?? [])
+  .map((language) => applesNames[language] ?? language);
+
+/** What app.json leaves open: the edition, its languages, and the number by which the stores and the app itself know the build. */
 module.exports = ({ config }) => {
-  const [name, id] = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? ['Dunra', 'dunra'] : ['Velkor', 'velkor'];
+  const id = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? 'dunra' : 'velkor';
+  const { name, color } = editions[id];
+  const picture = (file) => `./icons/${id}/${file}.png`;
   const buildNumber = process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1';
-  const { associatedDomains, intentFilters } = sharedLinks();
-  return seesAuthenticators({
+  return {
     ...config,
     name,
     slug: id,
     scheme: id,
-    ios: { ...config.ios, bundleIdentifier: `app.${id}`, buildNumber, associatedDomains },
+    icon: picture('icon'),
+    plugins: [
+      ...config.plugins,
+      ['expo-notifications', { icon: picture('notification'), color }],
+      ['expo-splash-screen', { image: picture('splash'), dark: { backgroundColor: '#121317' } }],
+    ],
+    ios: {
+      ...config.ios,
+      bundleIdentifier: `app.${id}`,
+      buildNumber,
+      infoPlist: { ...config.ios?.infoPlist, CFBundleLocalizations: languages },
+      associatedDomains: links.map(({ host }) => `applinks:${host}`),
+    },
     android: {
       ...config.android,
       package: `app.${id}`,
+      adaptiveIcon: {
+        foregroundImage: picture('foreground'),
+        monochromeImage: picture('foreground'),
+        backgroundColor: color,
+      },
       versionCode: Number(buildNumber),
-      intentFilters,
+      googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
+      intentFilters: links.map((data) => ({
+        action: 'VIEW',
+        autoVerify: true,
+        data,
+        category: ['BROWSABLE', 'DEFAULT'],
+      })),
     },
-  });
+  };
 };

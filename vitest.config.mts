@@ -28,7 +28,7 @@ export default defineConfig({
         test: {
           name: 'logic',
           environment: 'node',
-          include: ['{src,sandbox,lint,scripts}/**/*.test.ts'],
+          include: ['{src,sandbox,lint,phone,scripts}/**/*.test.ts'],
           setupFiles: ['./scripts/vitest/setup.ts'],
         },
       },

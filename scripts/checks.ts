@@ -83,7 +83,7 @@ export const lint = command('lint, floors and circles', 'Each finding says what 
 
 /** Two such names in one folder are one file on most Macs: an import then finds the wrong one. */
 export const names = inspect('file names', async () => {
-  const files = await glob('{src,sandbox,scripts,bench,gallery,e2e}/**/*.{ts,tsx}');
+  const files = await glob('{src,sandbox,scripts,bench,gallery,phone,e2e}/**/*.{ts,tsx}');
   const known = new Map<string, string>();
   const clashes: string[] = [];
   for (const file of files) {

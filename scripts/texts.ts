@@ -2,6 +2,7 @@ import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promise
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
+import { compactUnits, countryIds, countryTexts, languageNames } from './intlData';
 import { joinTexts } from './joinTexts';
 import { cutSections, textNeeds } from './textNeeds';
 
@@ -43,14 +44,19 @@ export async function generateTexts() {
   );
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
+  for (const id of countryIds) packOf.set(id, 'countries');
   const { needs, inSections, problems: strays } = textNeeds(await readSources(), packOf);
+  const spoken = Object.keys(packs).filter((language) => !language.includes('.'));
+  const units = Object.fromEntries(spoken.map((language) => [language, compactUnits(language)]));
   const written: Record<string, string> = {
     'messages.ts': `export interface Messages {\n${messages}}\n`,
     'needs.ts': `export const needs = ${JSON.stringify(needs, undefined, 2)} as const;\n`,
+    'intl/languageNames.json': JSON.stringify(languageNames()),
+    'intl/compactUnits.ts': `export const compactUnits: Record<string, [from: number, size: number, unit: string][]> = ${JSON.stringify(units)};\n`,
   };
   let languages = '';
   for (const [language, whole] of Object.entries(packs)) {
-    const areas = cutSections(whole, inSections);
+    const areas = cutSections({ ...whole, countries: countryTexts(language) }, inSections);
     const loaders = Object.keys(areas)
       .filter((area) => area !== 'first')
       .map((area) => `  '${area}': () => import('./${language}.${area}.json'),\n`);
@@ -62,7 +68,7 @@ export async function generateTexts() {
   }
   written['languages.ts'] = `export const languages = {\n${languages}};\n`;
 
-  await mkdir(target, { recursive: true });
+  await mkdir(path.join(target, 'intl'), { recursive: true });
   const changes = await Promise.all(
     Object.entries(written).map(([name, text]) => writeIfChanged(name, text)),
   );

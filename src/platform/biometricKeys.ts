@@ -31,7 +31,11 @@ export interface BiometricKeys {
   isLent?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
-  createKeys: (options: { useDeviceCredentialsOnly: boolean }) => Promise<{ publicKey: string }>;
+  /** Android has the user confirm that, too. */
+  createKeys: (options: {
+    promptMessage?: string;
+    useDeviceCredentialsOnly: boolean;
+  }) => Promise<{ publicKey: string }>;
   createSignature: (request: SignatureRequest) => Promise<{ success: boolean; signature?: string }>;
   deleteKeys: () => Promise<{ keysDeleted: boolean }>;
   /** The public key, as the app has stored it; empty when there is none. */
@@ -90,17 +94,22 @@ export const biometricKeys: BiometricKeys = {
         return refuse('User has denied the use of biometry for this app');
       return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
     }
-    if (!(await Sensor.isEnrolledAsync())) return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');
+    if (level === Sensor.SecurityLevel.BIOMETRIC_STRONG) return { available: true, biometryType };
+    const isEnrolled = await Sensor.isEnrolledAsync();
     // After too many wrong tries only the passcode opens an iPhone.
-    if (Platform.OS === 'ios' && level === Sensor.SecurityLevel.SECRET)
-      return refuse('Biometry is locked out');
-    return { available: true, biometryType };
+    if (Platform.OS === 'ios' && isEnrolled) return refuse('Biometry is locked out');
+    // A face that a simple camera knows opens the screen, and guards no key: a finger has to.
+    if (isEnrolled && !kinds.includes(Sensor.AuthenticationType.FINGERPRINT))
+      return refuse('BIOMETRIC_ERROR_NO_HARDWARE');
+    return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');
   },
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(markName) !== undefined }),
-  createKeys: async ({ useDeviceCredentialsOnly }) => {
+  createKeys: async ({ promptMessage, useDeviceCredentialsOnly }) => {
     const secret = btoa(String.fromCharCode(...getRandomBytes(32)));
     const publicKey = await publicKeyOf(secret);
-    await setItemAsync(secretName, secret, guard(useDeviceCredentialsOnly));
+    // An iPhone keeps the one of an app that was deleted, and would ask for its user to change it.
+    await deleteItemAsync(secretName);
+    await setItemAsync(secretName, secret, guard(useDeviceCredentialsOnly, promptMessage));
     keyValueStore.set(markName, '1');
     return { publicKey };
   },

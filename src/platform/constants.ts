@@ -18,12 +18,16 @@ const hasBetaServers =
   Boolean(process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) || !process.env.EXPO_PUBLIC_SERVER_ORIGIN;
 
 const deviceIdKey = 'device_id';
+/** Marks a new installation until what an earlier one has left in the phone's secure store is deleted. */
+export const leftSecretsKey = 'left_secrets';
 
 /** A random name for this installation. */
 const readDeviceId = () => {
   const known = keyValueStore.get(deviceIdKey);
   if (known) return known;
   const made = random32String();
+  // Only iPhones keep secrets of an app that is deleted.
+  if (Platform.OS === 'ios') keyValueStore.set(leftSecretsKey, '1');
   keyValueStore.set(deviceIdKey, made);
   return made;
 };

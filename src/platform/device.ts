@@ -4,6 +4,11 @@ import { readLocale } from './nativeLocale';
 
 const { width, height } = Dimensions.get('window');
 const native: object & { Brand?: string; Manufacturer?: string; Model?: string } = { ...Platform.constants };
+/** Apple's phones don't tell which one they are, but users look for theirs in the list of signed-in devices. */
+const appleModel = () => {
+  if (Platform.OS !== 'ios') return '';
+  return Platform.isPad ? 'iPad' : 'iPhone';
+};
 const locale = readLocale();
 
 /** What the phone says of itself. */
@@ -15,7 +20,7 @@ export const device = {
   bottom: insets.bottom,
   brand: native.Brand ?? '',
   manufacturer: native.Manufacturer ?? '',
-  model: native.Model ?? '',
+  model: native.Model ?? appleModel(),
   /** The system's interface level on Android. */
   apiLevel: Platform.OS === 'android' ? Number(Platform.Version) : 0,
   locale,

@@ -1,4 +1,4 @@
-import { PixelRatio, type View } from 'react-native';
+import { PixelRatio, Platform, type View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 
 interface Size {
@@ -9,7 +9,8 @@ interface Size {
 /** Dots for each point: sharp on every screen, whatever the phone's own has. */
 const sharpness = 3;
 
-const dots = (length: number) => (length * sharpness) / PixelRatio.get();
+/** Android is told the dots, iOS the points that have as many on its screen. */
+const dots = (length: number) => (length * sharpness) / (Platform.OS === 'ios' ? PixelRatio.get() : 1);
 
 /** A view as a picture, by the address of its file. `size` is the view's own, also where it is shown smaller. */
 export const drawView = (view: View, { width, height }: Size): Promise<string> =>

@@ -9,14 +9,12 @@ export const languageFolder = {
     const file = fileOf(locale);
     return file.exists ? await file.text() : undefined;
   },
-  /** A file is there whole, or as it was before. */
+  /** Written aside first: a phone without room for it keeps the texts that it has. */
   write: async (locale: string, text: string) => {
     if (!folder.exists) folder.create();
     const file = new File(folder, `${locale}.json.part`);
     file.write(text);
-    const old = fileOf(locale);
-    if (old.exists) old.delete();
-    file.move(old);
+    await file.move(fileOf(locale), { overwrite: true });
   },
   list: async (): Promise<string[]> =>
     folder.exists ? folder.list().flatMap(({ name }) => name.match(/^(.+)\.json$/)?.[1] ?? []) : [],

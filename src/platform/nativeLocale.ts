@@ -1,10 +1,11 @@
 import { I18nManager } from 'react-native';
+import { isRTL } from './isRTL';
 
 /** The language and region that the phone is set to: "de-CH". */
 export const readLocale = (): string => new Intl.DateTimeFormat().resolvedOptions().locale;
 
-/** Whether a language is read from right to left. */
-export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale);
+/** Whether lines go on running the other way than a language is read, until the app starts anew. */
+export const isTurnedByRestart = (locale: string): boolean => isRTL(locale) !== I18nManager.isRTL;
 
 /** The phone's own controls speak the app's language. The direction of lines changes with the next start. */
 export const setNativeLocale = (locale: string) => {

@@ -1,8 +1,10 @@
+import { isRTL } from './isRTL';
+
 /** The language and region that the user reads pages in: "de-CH". Nobody reads where there is no browser. */
 export const readLocale = (): string => globalThis.navigator?.language ?? 'en';
 
-/** Whether a language is read from right to left. */
-export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale);
+/** The direction of lines changes with the language. */
+export const isTurnedByRestart = (_locale: string): boolean => false;
 
 /** The page says which language it speaks, and which way its lines run. */
 export const setNativeLocale = (locale: string) => {

@@ -1,3 +1,5 @@
+import type { NotificationRequest, NotificationResponse } from 'expo-notifications';
+
 /** The address by which the exchange's notices reach this phone. */
 export interface PushAddress {
   /** "ios" or "android": whose service carries them. */
@@ -28,15 +30,19 @@ export interface Push {
   data: Record<string, unknown>;
 }
 
+/** What a notice carries. On iPhones, content has only what lies under "body": the trigger has all. */
+const dataOf = ({ content, trigger }: NotificationRequest): Push['data'] =>
+  content.data ?? (trigger && 'payload' in trigger ? trigger.payload : undefined) ?? {};
+
 /** Tells of notices that come while the app is open: then the phone itself shows none. */
 export const onPushReceived = async (show: (push: Push) => void) => {
   const { addNotificationReceivedListener } = await import('expo-notifications');
-  addNotificationReceivedListener(({ request: { identifier, content } }) =>
+  addNotificationReceivedListener(({ request }) =>
     show({
-      id: identifier,
-      title: content.title ?? '',
-      text: content.body ?? undefined,
-      data: content.data ?? {},
+      id: request.identifier,
+      title: request.content.title ?? '',
+      text: request.content.body ?? undefined,
+      data: dataOf(request),
     }),
   );
 };
@@ -48,10 +54,11 @@ export const onPushTapped = async (open: (data: Record<string, unknown>) => void
     clearLastNotificationResponse,
     getLastNotificationResponse,
   } = await import('expo-notifications');
-  const tell = (response: ReturnType<typeof getLastNotificationResponse>) => {
+  const tell = ({ notification }: NotificationResponse) => {
     clearLastNotificationResponse();
-    open(response?.notification.request.content.data ?? {});
+    open(dataOf(notification.request));
   };
-  tell(getLastNotificationResponse());
+  const first = getLastNotificationResponse();
+  if (first) tell(first);
   addNotificationResponseReceivedListener(tell);
 };

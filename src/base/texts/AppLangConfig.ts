@@ -35,7 +35,7 @@ export const AppLangConfig = {
   getSupportLanguageItems: (): LanguageItem[] => {
     if (Constants.isDunra) return dunraLanguages;
     // Others get it from their phone only, and see what they have.
-    const hasHindi = Constants.useBetaApi || Constants.locale === 'hi';
+    const hasHindi = Constants.useBetaApi || /^hi\b/.test(Constants.locale);
     return hasHindi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
   },
 };

@@ -1,10 +1,11 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
+import editions from '../theme/editions.json';
 
 const names: Record<string, string> = Constants.isDunra
   ? { 'zh-CN': '顿拉', 'zh-TW': '頓拉' }
   : { 'zh-CN': '韦科', 'zh-TW': '韋科' };
-const shortName = Constants.isDunra ? 'Dunra' : 'Velkor';
+const { name: shortName } = editions[Constants.isDunra ? 'dunra' : 'velkor'];
 
 /** How the app calls itself in its texts. */
 export const BuildConfig = {

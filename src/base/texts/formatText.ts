@@ -1,5 +1,5 @@
 import type { IntlMessageFormat } from 'intl-messageformat';
-import { isRTL } from '@/platform/nativeLocale';
+import { isRTL } from '@/platform/isRTL';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
 
 export type Values = Record<string, string | number | Date>;

@@ -91,6 +91,12 @@ test('a start without any texts fails', async () => {
   await expect(initAppLang()).rejects.toThrow('lost');
 });
 
+test('a phone in India speaks Hindi, which nobody else is offered', async () => {
+  Constants.locale = 'hi-IN';
+  await initAppLang();
+  expect(localeData.read().locale).toBe('hi');
+});
+
 test("a phone whose language the app doesn't speak gets English, from left to right", async () => {
   Constants.locale = 'he-IL';
   await initAppLang();

@@ -31,13 +31,11 @@ const readOffered = async (): Promise<LangPlug[]> => {
   return Array.isArray(list) ? list.filter(isPlug) : [];
 };
 
-/** What a language calls itself, where the phone knows it. */
-const ownName = (locale: string): string => {
-  try {
-    return new Intl.DisplayNames(locale, { type: 'language' }).of(locale) ?? locale;
-  } catch {
-    return locale;
-  }
+/** What a language calls itself. */
+const ownName = async (locale: string): Promise<string> => {
+  const { default: names }: { default: Record<string, string> } =
+    await import('./generated/intl/languageNames.json');
+  return names[locale.split('-', 1)[0] ?? ''] ?? locale;
 };
 
 /** What the user has added stays on the list when the exchange does not know it, or does not answer. */
@@ -45,13 +43,14 @@ const readInstalled = async (): Promise<LangPlug[]> => {
   const locales = await languageFolder.list();
   if (!locales.length) return [];
   const offered = await readOffered().catch((): LangPlug[] => []);
-  return locales.map(
-    (locale) =>
+  const plugs = locales.map(
+    async (locale) =>
       offered.find(({ l10n_locale }) => l10n_locale === locale) ?? {
         l10n_locale: locale,
-        l10n_name: ownName(locale),
+        l10n_name: await ownName(locale),
       },
   );
+  return Promise.all(plugs);
 };
 
 /** Reads the list now, and after each change of language: one that was just added is then in force. */

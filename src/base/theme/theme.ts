@@ -1,6 +1,7 @@
 import type { TextStyle, ViewStyle } from 'react-native';
 import { named } from '@/network/named';
 import { Constants } from '@/platform/constants';
+import editions from './editions.json';
 import { createPalette, type Palette } from './palette';
 import { convertToPaperTheme, type PaperTheme } from './paperTheme';
 import { ColorMode, createTickerColors, type TickerColors } from './tickerColors';
@@ -10,7 +11,7 @@ export const ThemeName = named('light', 'dark');
 export type ThemeName = keyof typeof ThemeName;
 
 /** The brand colour of the sister edition. */
-export const DUNRA_MAIN_COLOR = '#3D5AFE';
+export const DUNRA_MAIN_COLOR = editions.dunra.color;
 
 /**
  * A red that is the same in both themes, for warnings.
@@ -63,7 +64,7 @@ export const VelkorTheme = (
   colorMode: ColorMode = ColorMode.classic,
 ): ThemeColors => {
   const isLight = themeName === ThemeName.light;
-  const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : '#FF4F29';
+  const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : editions.velkor.color;
   const primarySub = Constants.isDunra ? '#7C8FFF' : '#FF7028';
   const action = Constants.isDunra ? brand : '#D63A12';
   const brandOnDark = Constants.isDunra ? primarySub : brand;

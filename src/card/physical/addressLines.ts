@@ -1,17 +1,18 @@
 import { countryName } from '@/account/regions/countryName';
+import type { Translate } from '@/base/texts/translate';
 import type { Delivery } from '../terms';
 import { countryOf } from './countryOf';
 
 /** An address as it stands on a letter, below the name. */
 export const addressLines = (
   { street, house_number, post_code, city, region, contact_number }: Delivery,
-  locale: string,
+  st: Translate,
 ): string[] => {
   const country = countryOf(region);
   return [
     [street, house_number].filter(Boolean).join(' '),
     [post_code, city].filter(Boolean).join(' '),
-    country ? countryName(country, locale) : region,
+    country ? countryName(country, st) : region,
     contact_number,
   ].filter(Boolean);
 };

@@ -43,5 +43,6 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
+  // On phones, what lies behind the content would be behind the page's colour too.
+  page: { flex: 1, isolation: 'isolate', backgroundColor: t.bg },
 }));

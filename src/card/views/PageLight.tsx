@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { PayCardHead } from './PayCardHead';
 
-/** The light behind a whole page, its header too: it stays where it is while the page scrolls. */
+/** The light behind a whole `CardPage`, its header too: it stays where it is while the page scrolls. */
 export const PageLight = () => (
   <View style={own.light}>
     <PayCardHead />

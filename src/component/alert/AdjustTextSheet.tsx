@@ -26,7 +26,7 @@ const AdjustTextSheetView = (props: SheetContentWrapProps) => {
       <SheetContentWrap
         key={`key-height-${height}`}
         {...props}
-        style={[props.style, !height && { flexGrow: 0, flexBasis: 'auto' }]}
+        style={[props.style, !height && { flex: 0 }]}
       />
     </View>
   );

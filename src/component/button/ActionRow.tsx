@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from './TouchableOpacity';
@@ -38,7 +38,13 @@ export const ActionRow = ({ actions, gap = 0, style, actionStyle }: Props) => {
 
 const styles = createStyles((t) => ({
   // Long words and large letters bring the second half below the first.
-  row: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    rowGap: 8,
+    // Phones ask a half for the width of its words only here: otherwise it wants all, and leaves room for two lines.
+    overflow: Platform.OS === 'web' ? undefined : 'scroll',
+  },
   half: { flexDirection: 'row' },
   action: { flexGrow: 1, minWidth: 54, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
   title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },

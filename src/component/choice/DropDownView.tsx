@@ -16,6 +16,7 @@ import { TouchableOpacity } from '../button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
+import { placeInWindow } from '@/platform/placeInWindow';
 
 export interface DropDownItem {
   key: string;
@@ -78,7 +79,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
   const isRightToLeft = useRightToLeft();
   const toggle = (next = !isOpen) => {
     keyboardDismiss();
-    trigger.current?.measureInWindow((...rect) => {
+    placeInWindow(trigger.current, (...rect) => {
       setPlace(new Rect(...rect));
       setOpen(next);
     });
@@ -137,7 +138,8 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
 };
 
 const styles = createStyles((t) => ({
-  place: { flex: 1, justifyContent: 'center' },
+  // Menus as wide as their text change the basis: phones would not heed it beside a plain flex.
+  place: { flexGrow: 1, flexShrink: 1, flexBasis: '0%', justifyContent: 'center' },
   trigger: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   behind: { backgroundColor: 'transparent' },
   popover: {

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useLocale } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { TradeSlider } from '../slider/TradeSlider';
@@ -23,7 +23,7 @@ const quarters = [0.25, 0.5, 0.75, 1];
 export const SharePicker = (props: Props) => {
   const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);
-  const locale = useLocale();
+  const { $num } = useTranslators();
   if (kind === 'slider')
     return <TradeSlider label={label} progress={share} onProgressChanged={onChange} disabled={disabled} />;
   return (
@@ -44,11 +44,7 @@ export const SharePicker = (props: Props) => {
               maxFontSizeMultiplier={1.2}
               style={[style.text, isChosen && style.chosenText, disabled && style.disabled]}
             >
-              {part.toLocaleString(locale, {
-                style: 'percent',
-                maximumFractionDigits: 2,
-                numberingSystem: 'latn',
-              })}
+              {$num(part, { style: 'percent', precision: 2 })}
             </Text>
           </TouchableOpacity>
         );

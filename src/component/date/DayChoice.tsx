@@ -53,7 +53,7 @@ export const DayChoice = ({
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
   const monthName = format({ month: 'long', year: 'numeric' });
   const yearName = format({ year: 'numeric' });
-  const dayName = format({ dateStyle: 'long' });
+  const dayName = format({ day: 'numeric', month: 'long', year: 'numeric' });
 
   const cell = (name: string, text: string, [start, end]: [Date, Date], onPress: () => void) => {
     const isChosen = chosen !== undefined && start <= chosen && chosen < end;

@@ -27,5 +27,5 @@ export const FieldText = ({ style, ...props }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  input: { flex: 1, minWidth: 0, height: '100%', padding: 0, color: t.accent },
+  input: { flex: 1, minWidth: 0, alignSelf: 'stretch', padding: 0, color: t.accent },
 }));

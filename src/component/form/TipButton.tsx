@@ -24,7 +24,7 @@ export const TipButton = ({ theme, tip }: { theme: Theme; tip: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  button: { width: 30, height: '100%', alignItems: 'center', justifyContent: 'center' },
+  button: { width: 30, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   circle: {
     width: 20,
     height: 20,

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 import { auditTime, startWith, Subject } from 'rxjs';
+import { placeInWindow } from '@/platform/placeInWindow';
 
 const moves = new Subject<void>();
 
@@ -17,7 +18,7 @@ export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): 
   useEffect(() => {
     if (!isActive) return;
     const looking = moves.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
-      view.current?.measureInWindow((_x, top, _width, own) => {
+      placeInWindow(view.current, (_x, top, _width, own) => {
         setSeen(top < height + margin && top + own > -margin);
       });
     });

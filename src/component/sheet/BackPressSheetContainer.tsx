@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { appSheet } from './appSheet';
-import { SheetBack } from './sheetBack';
+import { SheetAround } from './sheetAround';
 
 interface Props {
   /** Returns whether it has dealt with the back button. Without it all sheets close. */
@@ -11,7 +11,7 @@ interface Props {
 
 /** Decides what the back button does while its sheet is in front. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
-  const { take, close } = useContext(SheetBack);
+  const { take, close } = useContext(SheetAround);
   const handle = useEffectEvent(() => {
     if (onBack) return onBack();
     appSheet.dismissAll();

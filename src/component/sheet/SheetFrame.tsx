@@ -3,6 +3,7 @@ import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { useDialogTitleId } from '../overlay/dialogTitle';
+import { useOwnScroll } from './useOwnScroll';
 import { type SheetAction, SheetFoot } from './SheetFoot';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
@@ -28,6 +29,7 @@ export const SheetFrame = (props: Props) => {
   const { title, onClose, children, isFixed = false, actions = [], contentContainerStyle } = props;
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
+  useOwnScroll(isFixed);
   const hasTitle = title !== undefined && title !== '';
   const content =
     typeof children === 'string' ? (

@@ -23,8 +23,8 @@ import { useRestLastPress } from '../button/meantPress';
 import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { useFollowKeyboard } from './followKeyboard';
-import { SheetBack } from './sheetBack';
-import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './sheetPieces';
+import { SheetAround } from './sheetAround';
+import { BSNormalBackground, BSNormalHandle, DragHandle, renderCustomBackdrop } from './sheetPieces';
 import { SheetProblem } from './SheetProblem';
 import { SheetScroll } from './SheetScrollView';
 
@@ -34,6 +34,10 @@ const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop
 const renderScroll = (props: ComponentProps<typeof BottomSheetScrollView>) => (
   <BottomSheetScrollView {...props} />
 );
+
+/** Points that a finger moves up or down before the sheet goes with it: sideways it turns what lies in the sheet. */
+const draggedFrom: [number, number] = [-10, 10];
+const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
 const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: ReactNode }) => {
   const content = useRef<View>(null);
@@ -91,14 +95,19 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   }, [isOpen, isLeaving]);
   useRestLastPress();
 
+  const [holds, setHolds] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
-  const [back] = useState(() => ({
+  const [around] = useState(() => ({
     take: (handler: () => boolean) => {
       const handlers = backHandlers.current;
       handlers.push(handler);
       return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
     },
     close: () => sendAway(true),
+    hold: () => {
+      setHolds((count) => count + 1);
+      return () => setHolds((count) => count - 1);
+    },
   }));
   const goBack = useEffectEvent(() => {
     if (isLeaving) return false;
@@ -110,7 +119,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   useEffect(() => onBackButton(() => goBack()), []);
   const [AskingBackdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) =>
-      renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? back.close)()),
+      renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? around.close)()),
   );
   const ShownBackdrop = (isLocked && LockedBackdrop) || (asksFirst && AskingBackdrop) || Backdrop;
 
@@ -128,18 +137,20 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         enableDynamicSizing={false}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
-        enableHandlePanningGesture={options?.enableHandlePanningGesture ?? true}
+        activeOffsetY={holds ? never : draggedFrom}
+        // The library's own handle would be held along with the content.
+        enableHandlePanningGesture={false}
         backdropComponent={enableBackdrop ? ShownBackdrop : undefined}
         backgroundComponent={BSNormalBackground}
-        handleComponent={BSNormalHandle}
+        handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
         onChange={(index) => setOpen(index >= 0)}
         onClose={onClosed}
       >
-        <SheetBack value={back}>
+        <SheetAround value={around}>
           <SheetScroll value={renderScroll}>
             <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
           </SheetScroll>
-        </SheetBack>
+        </SheetAround>
       </BottomSheet>
     </GestureHandlerRootView>
   );

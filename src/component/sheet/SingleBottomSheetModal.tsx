@@ -14,7 +14,6 @@ interface Props {
   name: string;
   snapPoints: SnapPoint[];
   enableHardwareBack?: boolean;
-  enableContentPanningGesture?: boolean;
   onDismiss?: () => void;
   children: ReactNode;
 }
@@ -22,8 +21,14 @@ interface Props {
 type Phase = 'closed' | 'open' | 'closing' | 'reopening';
 
 /** A sheet that belongs to a page, which opens and closes it through its reference. */
-export const SingleBottomSheetModal = ({ ref, name, snapPoints, onDismiss, children, ...options }: Props) => {
-  const { enableHardwareBack = true, enableContentPanningGesture } = options;
+export const SingleBottomSheetModal = ({
+  ref,
+  name,
+  snapPoints,
+  onDismiss,
+  children,
+  enableHardwareBack = true,
+}: Props) => {
   const [phase, setPhase] = useState<Phase>('closed');
   const [turn, setTurn] = useState(0);
   useImperativeHandle(ref, () => ({
@@ -38,7 +43,6 @@ export const SingleBottomSheetModal = ({ ref, name, snapPoints, onDismiss, child
       <SheetView
         key={`${name}${turn}`}
         snapPoints={snapPoints}
-        options={{ enableContentPanningGesture }}
         hearsBack={enableHardwareBack}
         isClosing={phase !== 'open'}
         onClosed={() => {

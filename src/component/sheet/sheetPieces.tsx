@@ -1,5 +1,10 @@
-import { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
+import {
+  type BottomSheetBackdropProps,
+  useBottomSheet,
+  useBottomSheetGestureHandlers,
+} from '@gorhom/bottom-sheet';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useMeantPress } from '../button/meantPress';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -43,13 +48,35 @@ export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) 
 
 export const sheetHandleHeight = 25;
 
-/** The strip by which a sheet is dragged. */
+/** The strip at the top of a sheet. */
 export const BSNormalHandle = () => {
   const style = useStyle(styles);
   return (
     <View style={style.strip}>
       <View style={style.bar} />
     </View>
+  );
+};
+
+type Dragged = ReturnType<typeof useBottomSheetGestureHandlers>['handlePanGestureHandler'];
+
+const dragBy = ({ handleOnStart, handleOnChange, handleOnEnd, handleOnFinalize }: Dragged) =>
+  Gesture.Pan()
+    .shouldCancelWhenOutside(false)
+    .onStart(handleOnStart)
+    .onChange(handleOnChange)
+    .onEnd(handleOnEnd)
+    .onFinalize(handleOnFinalize);
+
+/** The same, by which the sheet around it is dragged. */
+export const DragHandle = () => {
+  const { handlePanGestureHandler } = useBottomSheetGestureHandlers();
+  return (
+    <GestureDetector gesture={dragBy(handlePanGestureHandler)}>
+      <View collapsable={false}>
+        <BSNormalHandle />
+      </View>
+    </GestureDetector>
   );
 };
 

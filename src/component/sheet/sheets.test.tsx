@@ -12,7 +12,9 @@ import { OverlayHost } from '../overlay/OverlayHost';
 import { appSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
+import { SheetAround } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
+import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
 import { StackCenterSheet } from './StackCenterSheet';
@@ -178,6 +180,22 @@ test('a frame shows the buttons that it was given; a disabled one does nothing',
   expect(buttons.map((button) => button.textContent)).toEqual(['Stop']);
   await userEvent.click(screen.getByRole('button'), { pointerEventsCheck: 0 });
   expect(onConfirm).not.toHaveBeenCalled();
+});
+
+test('a frame with a list of its own holds the sheet still for as long as the list is there', () => {
+  const release = vi.fn();
+  const hold = vi.fn(() => release);
+  const draw = (isFixed: boolean) => (
+    <SheetAround value={{ take: () => () => {}, close: () => {}, hold }}>
+      <SheetFrame isFixed={isFixed}>Coins</SheetFrame>
+    </SheetAround>
+  );
+  const { rerender } = render(draw(false));
+  expect(hold).not.toHaveBeenCalled();
+  rerender(draw(true));
+  expect([hold, release].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  rerender(draw(false));
+  expect(release).toHaveBeenCalledTimes(1);
 });
 
 test('a second tap on the button that closes a sheet does nothing', async () => {

@@ -58,7 +58,9 @@ export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', padding: 2, borderRadius: 8, backgroundColor: t.bgSub },
   part: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: '0%',
     minHeight: 32,
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,6 +1,6 @@
 import { useId } from 'react';
-import { StyleSheet } from 'react-native';
-import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { FullDrawing } from './FullDrawing';
 
 interface Props {
   colors: readonly [from: string, to: string];
@@ -12,7 +12,7 @@ interface Props {
 export const GradientFill = ({ colors: [from, to], end: [x, y] }: Props) => {
   const id = useId();
   return (
-    <Svg aria-hidden style={StyleSheet.absoluteFill} width="100%" height="100%">
+    <FullDrawing>
       <Defs>
         <LinearGradient id={id} x1="0" y1="0" x2={x} y2={y}>
           <Stop offset="0" stopColor={from} />
@@ -20,6 +20,6 @@ export const GradientFill = ({ colors: [from, to], end: [x, y] }: Props) => {
         </LinearGradient>
       </Defs>
       <Rect width="100%" height="100%" fill={`url(#${id})`} />
-    </Svg>
+    </FullDrawing>
   );
 };

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isRecord } from '@/network/values';
+import { useOwnScroll } from '../sheet/useOwnScroll';
 import type { WebFrameHandle } from './WebFrame';
 import { WebFrameView } from './webFrameView';
 import { WebViewNavigator } from './WebViewNavigator';
@@ -37,6 +38,7 @@ const readMessage = (text: string) => {
 /** A web page inside the app, with the way through the pages that it leads to. */
 export const WebViewPage = ({ url, landing, onMessageCallback, onAddress }: Props) => {
   const style = useStyle(styles);
+  useOwnScroll();
   const frame = useRef<WebFrameHandle>(null);
   const [way, setWay] = useState({ canGoBack: false, canGoForward: false });
   const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { map, type Observable } from 'rxjs';
 import { hosts, sendChange } from '@/trade_api/requests';
 import { type BonusCoupon, type BonusCouponState, type FsaActivityInfo, StakingModuleTag } from '../terms';
@@ -10,7 +11,7 @@ const readCoupon = (coupon: BonusCoupon): BonusCoupon => {
   const { maturity_time: told } = coupon;
   return told === undefined
     ? coupon
-    : { ...coupon, maturity_time: new Date(Number(told) || told).getTime() || undefined };
+    : { ...coupon, maturity_time: dayjs(Number(told) || told).valueOf() || undefined };
 };
 
 export interface CouponFilter {

@@ -49,8 +49,7 @@ export const DateUtils = {
   setFormatTemplateMap: dateStyle.setFormatTemplateMap,
   genFullFormatTemplateMap,
 
-  dateFormatter: (time: number, format: DateFormat): string => {
-    const { lang, templates } = dateStyle.read();
+  dateFormatter: (time: number, format: DateFormat, { lang, templates } = dateStyle.read()): string => {
     const date = new Date(time);
     return templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
   },

@@ -7,7 +7,7 @@ import {
   ymdOptions,
 } from './formats';
 
-interface DateStyle {
+export interface DateStyle {
   lang: string;
   /** By the user; empty where the language decides. */
   chosen: TemplateMap;

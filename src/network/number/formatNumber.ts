@@ -1,4 +1,4 @@
-import { isRTL } from '@/platform/nativeLocale';
+import { isRTL } from '@/platform/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, SafeDecimal } from './SafeDecimal';

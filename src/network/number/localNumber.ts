@@ -14,17 +14,15 @@ const known = new Map<string, Separators>();
 const separatorsOf = (locale: string): Separators => {
   const found = known.get(locale);
   if (found) return found;
-  // iOS doesn't tell the parts of a number.
+  // iPhones don't tell the parts of a number. India writes 12,34,567.5.
   const sample = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).format(1234567.5);
-  const [, first = '', group = ',', decimal = '.'] = /^(\d+)(\D+)\d+\D+\d+(\D+)\d$/.exec(sample) ?? [];
-  // India writes 12,34,567.
-  const isByTwos = first === '12';
+  const [, first, group = ',', decimal = '.'] = /^(\d+)(\D).*(\D)5$/.exec(sample) ?? [];
   const separators = {
     group,
     decimal,
     percent: `${/\s(?=%)/.exec(new Intl.NumberFormat(locale, { style: 'percent' }).format(1))?.[0] ?? ''}%`,
     isSignLast: /^\d/.test(new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).format(1)),
-    places: isByTwos ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
+    places: first === '12' ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
   };
   known.set(locale, separators);
   return separators;

@@ -51,6 +51,7 @@ test.each([
   [{ precision: 8, rounding: 'floor', sign: 'always', locale: 'en' }, '+1,234,567.89100000'],
   [{ locale: 'ar' }, '\u200E1,234,567.891'],
   [{ locale: 'hi' }, '12,34,567.891'],
+  [{ locale: 'fr' }, '1\u202F234\u202F567,891'],
 ] as const)('a number with %o', (options, expected) => {
   expect(NumberFormatter.format('1234567.891', options)).toBe(expected);
 });

@@ -1,9 +1,11 @@
+import dayjs from 'dayjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { rebateKinds } from './products';
 import type { RebateDay } from './rebates';
 
 /** How days are named, in UTC. */
 const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+const startOf = (day: string) => dayjs(`${day}T00:00Z`).valueOf();
 const dayLength = 24 * 60 * 60 * 1000;
 
 /** From when on rebates are charted: there were none before. */
@@ -31,7 +33,7 @@ export const growthOf = (history: readonly RebateDay[], lastDay: string): Grown[
   let total = new SafeDecimal(0);
   const kinds = rebateKinds.map(() => new SafeDecimal(0));
   const grown: Grown[] = [];
-  for (let time = Date.parse(first) - dayLength; time <= Date.parse(lastDay); time += dayLength) {
+  for (let time = startOf(first) - dayLength; time <= startOf(lastDay); time += dayLength) {
     const date = dayOf(time);
     const day = days.get(date);
     total = total.plus(day?.total ?? 0);

@@ -1,10 +1,16 @@
 import Svg, { Path, Rect } from 'react-native-svg';
-import { useTheme } from '@/base/theme/styles';
+import editions from '@/base/theme/editions.json';
+import { isVelkor } from '@/network/edition/edition';
 
 /** The app's logo. */
-export const AppMark = ({ size }: { size: number }) => (
-  <Svg aria-hidden width={size} height={size} viewBox="0 0 72 72">
-    <Rect width={72} height={72} rx={16} fill={useTheme().primary} />
-    <Path d="M21 21h9l6 21 6-21h9L40 52h-8z" fill="#FFFFFF" />
-  </Svg>
-);
+export const AppMark = ({ size }: { size: number }) => {
+  const { color, mark } = editions[isVelkor() ? 'velkor' : 'dunra'];
+  const [quiet, loud] = mark;
+  return (
+    <Svg aria-hidden width={size} height={size} viewBox="0 0 72 72">
+      <Rect width={72} height={72} rx={16} fill={color} />
+      <Path d={quiet} fill="#FFFFFF" fillOpacity={0.7} />
+      <Path d={loud} fill="#FFFFFF" />
+    </Svg>
+  );
+};

@@ -2,6 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
+import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { LetterSection } from '../coins/letterSections';
 import { LetterList } from './LetterList';
@@ -37,6 +38,7 @@ const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: strin
 /** A long list by letters, in which a search covers the letters. */
 export const SearchableLetterList = <Row,>(props: Props<Row>) => {
   const { sections, wordsOf, renderRow, hint, noneText, suggest, header, footer } = props;
+  useOwnScroll();
   const [isOpen, setOpen] = useState(false);
   const [text, setText] = useState('');
   const cancel = () => {

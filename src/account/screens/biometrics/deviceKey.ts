@@ -1,3 +1,4 @@
+import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { BiometricType } from '../../verification/vocabulary/BiometricType';
@@ -16,6 +17,7 @@ export const ensureDeviceKey = async (): Promise<string> => {
   if (known) return known;
   if (keysExist) await keys.deleteKeys();
   const { publicKey } = await keys.createKeys({
+    promptMessage: $st('biometrics_auth_prompt'),
     useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
   });
   await keys.saveBiometricKey(publicKey);

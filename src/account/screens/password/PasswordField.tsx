@@ -39,5 +39,5 @@ export const PasswordField = ({ isNew = false, ...props }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  eye: { width: 44, height: '100%', alignItems: 'center', justifyContent: 'center' },
+  eye: { width: 44, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
 }));

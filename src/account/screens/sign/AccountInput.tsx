@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { AccountCode } from '../../errors/inputChecks';
 import { countryName } from '../../regions/countryName';
@@ -36,7 +36,6 @@ interface Props {
 export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit }: Props) => {
   const navigation = useNavigation();
   const st = useStr();
-  const locale = useLocale();
   const field = useRef<TextInput>(null);
   const [texts, setTexts] = useState({ EMAIL: '', PHONE_NUMBER: '', [start.accountCode]: start.text });
   const [country, setCountry] = useState(start.country);
@@ -102,7 +101,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
           <AreaCodeButton
             country={country}
             label={st('account_input_area_code', {
-              country: countryName(country, locale),
+              country: countryName(country, st),
               code: country.phoneAreaCode,
             })}
             onPress={chooseCountry}

@@ -1,4 +1,8 @@
 import { expect, test } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { completeTexts, loadTexts } from '@/base/texts/loadTexts';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
 import { AccountCode } from '../../errors/inputChecks';
 import { areaCodeOf, readAccountEntry } from './accountEntry';
 import { searchCountries, sortByName } from '../../regions/countryName';
@@ -28,6 +32,11 @@ test.each([
   expect(entry && areaCodeOf(entry)).toBe(areaCode);
 });
 
+const speak = async (locale: string) => {
+  await loadTexts('account');
+  dispatch(LANGUAGE_LOADED, await completeTexts({ locale, message: {}, held: new Set() }));
+};
+
 test.each([
   ['jap', 'en', ['JP']],
   ['+81', 'en', ['JP']],
@@ -35,19 +44,25 @@ test.each([
   ['kingdom', 'en', ['GB']],
   ['日本', 'zh-CN', ['JP']],
   ['Alem', 'es', ['DE']],
+  ['भारत', 'hi', ['IN']],
+  ['japan', 'ar', ['JP']],
   ['xyz', 'en', []],
-])('"%s" in %s finds %s', (text, locale, codes) => {
-  const found = searchCountries(getCountryList(ModuleScene.account), text, locale);
+])('"%s" in %s finds %s', async (text, locale, codes) => {
+  await speak(locale);
+  const found = searchCountries(getCountryList(ModuleScene.account), text, $st);
   expect(found.map(({ code }) => code)).toEqual(codes);
 });
 
-test("countries stand in the order of the user's own language", () => {
+test("countries stand in the order of the user's own language", async () => {
   const countries = getCountryList(ModuleScene.all).filter(({ code }) =>
     ['AT', 'AU', 'ES', 'DE'].includes(code),
   );
-  const order = (locale: string) => sortByName(countries, locale).map(({ code }) => code);
-  expect(order('en')).toEqual(['AU', 'AT', 'DE', 'ES']);
-  expect(order('de')).toEqual(['AU', 'DE', 'AT', 'ES']);
+  const order = async (locale: string) => {
+    await speak(locale);
+    return sortByName(countries, $st, locale).map(({ code }) => code);
+  };
+  expect(await order('en')).toEqual(['AU', 'AT', 'DE', 'ES']);
+  expect(await order('de')).toEqual(['AU', 'DE', 'AT', 'ES']);
 });
 
 test('forms that can not take Russian addresses do not offer them', () => {

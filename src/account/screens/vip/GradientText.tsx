@@ -1,7 +1,8 @@
 import { useId } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import Svg, { Defs, LinearGradient, Stop, Text as DrawnText } from 'react-native-svg';
+import { Defs, LinearGradient, Stop, Text as DrawnText } from 'react-native-svg';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { FullDrawing } from '@/component/view/FullDrawing';
 import { Constants } from '@/platform/constants';
 
 /** What all other texts of a browser are written in. Phones take theirs by themselves. */
@@ -27,7 +28,7 @@ export const GradientText = ({ text, style, colors }: Props) => {
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style, styles.unseen]}>
         {text}
       </Text>
-      <Svg aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} width="100%" height="100%">
+      <FullDrawing>
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
             {colors.map((color, index) => (
@@ -46,7 +47,7 @@ export const GradientText = ({ text, style, colors }: Props) => {
         >
           {text}
         </DrawnText>
-      </Svg>
+      </FullDrawing>
     </View>
   );
 };

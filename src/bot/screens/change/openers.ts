@@ -49,8 +49,7 @@ export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
 /** Sells at once what a trailing take-profit or a smart trade holds. */
 export const showSellNow = botSheet(() => import('./close/SellNow'), 300);
 /** Opens the choice of bots that are closed in one go. */
-export const showCloseSeveral = () =>
-  openLazySheet(() => import('./close/CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });
+export const showCloseSeveral = () => openLazySheet(() => import('./close/CloseSeveral'), {}, '85%');
 
 // describe: what its user says about it
 
@@ -65,9 +64,7 @@ export const showFeeRate = botSheet(() => import('./describe/FeeRateSheet'), 420
 
 /** Opens the choice of bots for a group: a new one, or one that is to be changed. */
 export const showBotGroup = (group?: ExchangeOrder) =>
-  openLazySheet(() => import('./group/BotOrderGroup'), { group }, '85%', {
-    enableContentPanningGesture: false,
-  });
+  openLazySheet(() => import('./group/BotOrderGroup'), { group }, '85%');
 
 // leverage
 
@@ -107,9 +104,7 @@ export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
 export const showGridProfitRelease = botSheet(() => import('./money/GridProfitRelease'), 480);
 /** That of several. */
 export const showGridProfitReleaseAll = () =>
-  openLazySheet(() => import('./money/GridProfitReleaseAll'), {}, 610, {
-    enableContentPanningGesture: false,
-  });
+  openLazySheet(() => import('./money/GridProfitReleaseAll'), {}, 610);
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
 export const showAutoSettle = botSheet(() => import('./money/CMFSAAutoSettleConfirm'), 300);
 

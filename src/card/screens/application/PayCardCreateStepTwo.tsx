@@ -6,7 +6,7 @@ import { countryName } from '@/account/regions/countryName';
 import { findCountry } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -82,7 +82,6 @@ interface Application {
 
 const Check = ({ card_type, applicant, picture }: Application) => {
   const st = useStr();
-  const locale = useLocale();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { width } = useCardSize(1);
@@ -99,7 +98,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
       return [phone.symbolAreaCode, phone.remainingNumber].filter(Boolean).join(' ');
     if (key === 'birth_date') return year_day(dayjs(value).valueOf());
     const country = key === 'region' && findCountry(value);
-    return country ? countryName(country, locale) : value;
+    return country ? countryName(country, st) : value;
   };
 
   const send = async () => {

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useId } from 'react';
-import { StyleSheet, View, type ViewProps } from 'react-native';
-import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { View, type ViewProps } from 'react-native';
+import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { FullDrawing } from '@/component/view/FullDrawing';
 
 interface Props extends ViewProps {
   /** Dark, from the upper right to the lower left. */
@@ -14,7 +15,7 @@ export const GradientBg = memo(({ linear = false, children, ...view }: Props) =>
   return (
     <View {...view}>
       {linear && (
-        <Svg aria-hidden style={StyleSheet.absoluteFill} width="100%" height="100%">
+        <FullDrawing>
           <Defs>
             <LinearGradient id={id} x1="0.95" y1="0.05" x2="0.05" y2="0.95">
               <Stop offset="0" stopColor="#110E0C" />
@@ -22,7 +23,7 @@ export const GradientBg = memo(({ linear = false, children, ...view }: Props) =>
             </LinearGradient>
           </Defs>
           <Rect width="100%" height="100%" fill={`url(#${id})`} />
-        </Svg>
+        </FullDrawing>
       )}
       {children}
     </View>

@@ -26,7 +26,7 @@ import { payCardApi } from '../../requests';
 import type { InviteInfo } from '../../terms';
 import { ArrowStep } from './ArrowStep';
 import { InviteHero } from './InviteHero';
-import { PageLight } from '../../views/PageLight';
+import { PayCardHead } from '../../views/PayCardHead';
 
 /** A night of its own, in both themes. */
 const night: Theme = {
@@ -182,7 +182,7 @@ const Campaign = () => {
   const link = usePhysicalShareUrl(code);
   return (
     <View style={style.page}>
-      <PageLight />
+      <PayCardHead />
       <PageHeader title={st('card_benefit_invite')} />
       <FlatList
         data={info?.list}

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { showOverlay } from '@/component/overlay/overlays';
+import { placeInWindow } from '@/platform/placeInWindow';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import type { Card } from '../../terms';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
@@ -19,7 +20,7 @@ export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const isStill = useReducedMotion();
   const isWanted = card_type === 'VIP' && animated && isActive && !isStill;
   const play = useEffectEvent(() =>
-    tile.current?.measureInWindow((x, y, width, height) => {
+    placeInWindow(tile.current, (x, y, width, height) => {
       // It leads nowhere where the tile can't be seen.
       if (!width || y + height > bottom) return;
       updateVIPAnimatedState(false);

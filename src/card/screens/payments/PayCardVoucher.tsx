@@ -1,6 +1,6 @@
 import Camera from 'lucide-react-native/icons/camera';
 import { useEffect, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -10,6 +10,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { TextArea } from '@/component/form/TextArea';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useCardPayment } from '../../payments/useCardPayment';
@@ -41,7 +42,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   }, [isSaved]);
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <View style={style.payment}>
           <PaymentMark payment={payment} size={40} />
           <Text numberOfLines={2} style={style.merchant}>
@@ -84,7 +85,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
             onChange={voucher.setRemark}
           />
         </View>
-      </ScrollView>
+      </FormScroll>
       <PageFoot>
         <MainButton
           title={st(isUploading ? 'card_receipts_uploading' : 'card_receipts_save')}

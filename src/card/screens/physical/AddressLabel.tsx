@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addressLines } from '../../physical/addressLines';
@@ -15,12 +15,11 @@ interface Props {
 export const AddressLabel = ({ delivery, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const locale = useLocale();
   return (
     <View style={style.label}>
       <View style={style.words}>
         <Text style={style.name}>{delivery.cardholder_name}</Text>
-        {addressLines(delivery, locale).map((line) => (
+        {addressLines(delivery, st).map((line) => (
           <Text key={line} style={style.line}>
             {line}
           </Text>

@@ -1,7 +1,8 @@
-import { ScrollView, Text } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
@@ -53,13 +54,13 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
   });
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <Text role="heading" style={style.title}>
           {st('card_delivery_where')}
         </Text>
         <Text style={style.text}>{st('card_delivery_where_text', { name: cardholder_name })}</Text>
         <CardFields form={form} keys={deliveryKeys} issuer={issuer} />
-      </ScrollView>
+      </FormScroll>
       <PageFoot>
         <MainButton
           title={st('card_delivery_save')}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
 import { MainButton } from '@/component/button/MainButton';
@@ -63,7 +63,6 @@ const Steps = ({ card, delivery, onEdit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const locale = useLocale();
   const { width } = useCardSize(1);
   const { card_id, issuer } = card;
   const { logistics_status: state } = delivery;
@@ -74,7 +73,7 @@ const Steps = ({ card, delivery, onEdit }: Props) => {
 
   const go = (action: 'SUBMIT' | 'RECEIVE') => () => {
     const { title, text, yes, done } = questions[action];
-    const where = [delivery.cardholder_name, ...addressLines(delivery, locale)].join('\n');
+    const where = [delivery.cardholder_name, ...addressLines(delivery, st)].join('\n');
     const confirm = () =>
       AlertOb({
         theme,

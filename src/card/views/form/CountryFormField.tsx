@@ -1,7 +1,7 @@
 import { countryName } from '@/account/regions/countryName';
 import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
-import { useLocale } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { ChoiceField } from '@/component/form/ChoiceField';
 
 interface Props {
@@ -13,7 +13,7 @@ interface Props {
 }
 
 export const CountryFormField = ({ label, value, onChange, error }: Props) => {
-  const locale = useLocale();
+  const st = useStr();
   const country = findCountry(value);
   const choose = () =>
     navigate('AreaCodePage', {
@@ -23,11 +23,6 @@ export const CountryFormField = ({ label, value, onChange, error }: Props) => {
       onChoose: ({ code }) => onChange(code),
     });
   return (
-    <ChoiceField
-      label={label}
-      value={country && countryName(country, locale)}
-      error={error}
-      onPress={choose}
-    />
+    <ChoiceField label={label} value={country && countryName(country, st)} error={error} onPress={choose} />
   );
 };

@@ -6,7 +6,7 @@ import { useAccountData } from '@/account/state/useAccountData';
 import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { navigate } from '@/base/route/navigation';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { usePhoneAreaCode } from '../../form/usePhoneAreaCode';
 
@@ -22,7 +22,6 @@ interface Props {
 /** A phone number with its area code, typed with or without its first 0 or its area code. */
 export const PhoneFormField = ({ label, value, onChange, error, problem }: Props) => {
   const st = useStr();
-  const locale = useLocale();
   const [, ownPhone] = useAccountData();
   const { remainingNumber } = usePhoneAreaCode(value);
   // Who has no number here yet probably calls from where the user does.
@@ -58,7 +57,7 @@ export const PhoneFormField = ({ label, value, onChange, error, problem }: Props
         <AreaCodeButton
           country={shown}
           label={st('card_form_area_code', {
-            country: countryName(shown, locale),
+            country: countryName(shown, st),
             code: shown.phoneAreaCode,
           })}
           onPress={chooseCountry}

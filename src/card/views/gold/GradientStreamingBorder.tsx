@@ -54,18 +54,21 @@ export const GradientStreamingBorder = ({
       onLayout={({ nativeEvent: { layout } }) => setWidth(layout.width)}
       style={[{ borderRadius, padding: borderWidth, overflow: 'hidden' }, style]}
     >
-      <Animated.View aria-hidden style={[own.ground, flow]}>
-        <Svg style={StyleSheet.absoluteFill} width="100%" height="100%">
-          <Defs>
-            <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
-              {stops.map(({ color, offset }) => (
-                <Stop key={offset} offset={offset} stopColor={color} />
-              ))}
-            </LinearGradient>
-          </Defs>
-          <Rect width="100%" height="100%" fill={`url(#${id})`} />
-        </Svg>
-      </Animated.View>
+      {/* Twice as wide as this one, and not as the room that phones would reckon by. */}
+      <View aria-hidden style={StyleSheet.absoluteFill}>
+        <Animated.View style={[own.ground, flow]}>
+          <Svg style={StyleSheet.absoluteFill} width="100%" height="100%">
+            <Defs>
+              <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
+                {stops.map(({ color, offset }) => (
+                  <Stop key={offset} offset={offset} stopColor={color} />
+                ))}
+              </LinearGradient>
+            </Defs>
+            <Rect width="100%" height="100%" fill={`url(#${id})`} />
+          </Svg>
+        </Animated.View>
+      </View>
       <View style={{ borderRadius: borderRadius - borderWidth, overflow: 'hidden' }}>{children}</View>
     </View>
   );

@@ -1,6 +1,7 @@
 import { useId } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
-import Svg, { Defs, LinearGradient, Stop, Text as SvgText } from 'react-native-svg';
+import { Defs, LinearGradient, Stop, Text as SvgText } from 'react-native-svg';
+import { FullDrawing } from '@/component/view/FullDrawing';
 import { stopsOf } from './stops';
 
 const none: readonly string[] = [];
@@ -35,7 +36,7 @@ export const GradientStrokeText = ({
     <View>
       {/* Gives the drawing its size, and is what is read out. */}
       <Text style={[{ opacity: 0, padding: strokeWidth }, style]}>{text}</Text>
-      <Svg aria-hidden style={StyleSheet.absoluteFill} width="100%" height="100%">
+      <FullDrawing>
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
             {stopsOf(colors).map(({ color, offset }) => (
@@ -59,7 +60,7 @@ export const GradientStrokeText = ({
         >
           {text}
         </SvgText>
-      </Svg>
+      </FullDrawing>
     </View>
   );
 };

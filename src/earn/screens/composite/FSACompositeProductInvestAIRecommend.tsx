@@ -1,11 +1,12 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -61,7 +62,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   };
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+      <FormScroll contentContainerStyle={style.page}>
         <AmountField
           label={$st('earn_amount')}
           value={text}
@@ -90,7 +91,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
           <EmptyComponent text={$st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
         )}
         <BulletPointListView list={feeLines(product, { $st, $num })} />
-      </ScrollView>
+      </FormScroll>
       <SheetFoot
         actions={[
           {

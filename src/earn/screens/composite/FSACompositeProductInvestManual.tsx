@@ -1,12 +1,13 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -92,7 +93,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
     );
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+      <FormScroll contentContainerStyle={style.page}>
         {lines.length === 0 && <EmptyComponent text={$st('fsa_composite_own_hint')} style={style.empty} />}
         {lines.map((part) => {
           const { product_id: id } = part.product;
@@ -117,7 +118,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
           </Text>
         )}
         <BulletPointListView list={feeLines(product, { $st, $num })} />
-      </ScrollView>
+      </FormScroll>
       <SheetFoot
         actions={[
           {

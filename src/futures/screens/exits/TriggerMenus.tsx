@@ -8,9 +8,6 @@ interface Props<Type> {
   onChangeType: (type: Type) => void;
 }
 
-// As wide as their text.
-const style = { flexBasis: 'auto' } as const;
-
 /** The price that a trigger watches. */
 export const PriceTypeDropMenu = ({ type, onChangeType }: Props<TriggerPriceType>) => {
   const st = useStr();
@@ -23,7 +20,6 @@ export const PriceTypeDropMenu = ({ type, onChangeType }: Props<TriggerPriceType
       ]}
       value={type}
       onSelect={onChangeType}
-      style={style}
     />
   );
 };
@@ -43,7 +39,6 @@ export const OrderTypeDropMenu = ({
       ]}
       value={type}
       onSelect={onChangeType}
-      style={style}
     />
   );
 };

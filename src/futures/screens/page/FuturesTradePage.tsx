@@ -9,13 +9,14 @@ import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { type ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
 import { TagView } from '@/component/text/TagView';
+import { FormScroll } from '@/component/view/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
@@ -154,9 +155,8 @@ export default function FuturesTradePage() {
   if (!symbol) return <TradeGhost kind="futures" />;
   return (
     <>
-      <ScrollView
+      <FormScroll
         ref={page}
-        keyboardShouldPersistTaps="handled"
         scrollEventThrottle={100}
         onScroll={tellMoved}
         onContentSizeChange={tellMoved}
@@ -179,7 +179,7 @@ export default function FuturesTradePage() {
         <OneClickSection symbol={symbol} isActive={isActive} />
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
         <OneClickInvitation symbol={symbol} isActive={isActive} />
-      </ScrollView>
+      </FormScroll>
       <StreamNotice />
     </>
   );

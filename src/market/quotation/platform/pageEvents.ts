@@ -9,7 +9,7 @@ export const visibilitySubject: Observable<{ isVisible: boolean }> =
 
 /** Tells when a browser loses its network and when it has it again; phones keep silent here. */
 export const onLineSubject: Observable<{ isOnline: boolean }> = defer(() =>
-  typeof addEventListener === 'function'
+  'addEventListener' in globalThis
     ? merge(fromEvent(globalThis, 'online'), fromEvent(globalThis, 'offline')).pipe(
         map(({ type }) => ({ isOnline: type === 'online' })),
       )

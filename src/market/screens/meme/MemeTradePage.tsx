@@ -2,12 +2,13 @@ import Bot from 'lucide-react-native/icons/bot';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useContext } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormScroll } from '@/component/view/FormScroll';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadingView } from '@/component/view/LoadingView';
@@ -73,13 +74,13 @@ export const MemeTradePage = ({ isActive, side }: { isActive: boolean; side?: Cu
   const { symbolInfo: symbol } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+    <FormScroll contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />
       <MemeChartPlace />
       <MemeChart symbol={symbol} place="top" />
       <MemeTrade symbol={symbol} isActive={isActive} side={side} />
       <MemeChart symbol={symbol} place="bottom" />
-    </ScrollView>
+    </FormScroll>
   );
 };
 

@@ -1,6 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
@@ -9,6 +9,7 @@ import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -53,10 +54,10 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <FormScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <ReminderCreateHeaderView symbol={symbol} askToSignIn={isSignedIn ? undefined : askToSignIn} />
         {isSignedIn && <CurrentReminders key={userId} symbol={symbol} />}
-      </ScrollView>
+      </FormScroll>
       <StreamNotice />
     </>
   );

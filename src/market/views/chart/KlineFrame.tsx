@@ -129,7 +129,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
             onReady={async () => onReady(talkTo(canvas.current))}
             onLoadMore={async () => onLoadMore?.()}
             onSelect={async (next) => select(next)}
-            dom={{ scrollEnabled: false, style: styles.canvas }}
+            dom={{ scrollEnabled: false, nestedScrollEnabled: false, style: styles.canvas }}
           />
         </Suspense>
       </View>

@@ -1,7 +1,11 @@
+import type { FormatDateParams } from 'klinecharts';
 import { expect, test } from 'vitest';
+import { genFullFormatTemplateMap } from '@/network/date/formats';
 import { Indicator } from '../../chart/indicators/Indicator';
 import { defaultIndicatorSetting } from '../../chart/indicators/indicatorSetting';
 import { brandSizeFor } from './brand/brandSize';
+import type { KlineSetup } from './canvas/chartMessages';
+import { chartTexts } from './canvas/chartTexts';
 import { planIndicators } from './planIndicators';
 
 test.each([
@@ -39,4 +43,17 @@ test('the chart draws the lines that are switched on, in their colours, and noth
     { type: 'MA', isMain: true, params: [10], colors: ['#2'] },
     { type: 'STOCH_RSI', isMain: false, params: [14, 3, 3], colors: ['#1', '#2', '#3'] },
   ]);
+});
+
+test("the chart's own page, which knows nothing of the app, writes times and prices as the app does", () => {
+  const templates = genFullFormatTemplateMap({ YEAR_DAY: 'DD.MM.YYYY' });
+  const { formatter, thousandsSeparator } = chartTexts({
+    interval: '1d',
+    locale: 'de',
+    dateStyle: { lang: 'de', chosen: {}, templates },
+    clockLead: 0,
+  } as KlineSetup);
+  const timestamp = new Date(2026, 0, 31).getTime();
+  expect(formatter.formatDate({ timestamp, type: 'xAxis' } as FormatDateParams)).toBe('31.01.2026');
+  expect(thousandsSeparator.format('1234.5')).toBe('1.234,5');
 });

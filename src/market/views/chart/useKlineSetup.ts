@@ -1,7 +1,9 @@
+import { useSyncExternalStore } from 'react';
 import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
 import { useTheme } from '@/base/theme/styles';
 import { clockLead } from '@/network/clock/now';
+import { dateStyle } from '@/network/date/dateStyle';
 import { Indicator } from '../../chart/indicators/Indicator';
 import { useIndicatorData } from '../../chart/indicators/indicatorSetting';
 import { Interval } from '../../chart/Interval';
@@ -35,6 +37,7 @@ export const useKlineSetup = (
     isLine: isBare || interval === Interval.time,
     span,
     locale,
+    dateStyle: useSyncExternalStore(dateStyle.follow, dateStyle.read, dateStyle.read),
     clockLead: clockLead(),
     colors: klineColors(theme),
     indicators: isBare ? [] : planIndicators(chosen),

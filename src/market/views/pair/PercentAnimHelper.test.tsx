@@ -1,9 +1,9 @@
-import { Animated } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { PercentAnimHelper } from './PercentAnimHelper';
+import * as fade from './startFade';
 
 test('only a change that takes the place of another one fades, and not too often', () => {
-  const fades = vi.spyOn(Animated, 'sequence');
+  const fades = vi.spyOn(fade, 'startFade');
   const clock = vi.spyOn(Date, 'now').mockReturnValue(100_000);
   const helper = new PercentAnimHelper();
   const fadesFor = (text: string, hasTicker = true) => {

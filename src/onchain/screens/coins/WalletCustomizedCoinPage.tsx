@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,6 +8,7 @@ import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ParamsList } from '@/component/list/ParamsList';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { checksumAddress, readAddress } from '../../address';
@@ -40,7 +41,7 @@ const Form = () => {
   };
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.form}>
+      <FormScroll contentContainerStyle={style.form}>
         <FormField label={st('onchain_contract')} value={text} onChange={setText} error={problem()} />
         {isLoading && <GhostRows count={1} isInset />}
         {token && (
@@ -61,7 +62,7 @@ const Form = () => {
             isRedHighlight={token.is_show_alert}
           />
         )}
-      </ScrollView>
+      </FormScroll>
       <PageFoot>
         <MainButton
           title={token ? st('onchain_add_name', { name: token.symbol }) : st('onchain_add')}

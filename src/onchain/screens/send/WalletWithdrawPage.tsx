@@ -1,6 +1,6 @@
 import Landmark from 'lucide-react-native/icons/landmark';
 import ScanLine from 'lucide-react-native/icons/scan-line';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -14,6 +14,7 @@ import { extractAddress } from '@/component/link/extractAddress';
 import { usePagedList } from '@/component/list/usePagedList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { AmountField } from '@/wallet/views/AmountField';
 import { useFigures } from '../../amounts';
 import { backToWalletHistory } from '../../backTo';
@@ -99,7 +100,7 @@ const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boo
 
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <View style={style.token}>
           <TokenName token={token} />
           <View style={style.held}>
@@ -166,7 +167,7 @@ const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boo
         {warnings.map(({ message, isDangerous }) => (
           <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
         ))}
-      </ScrollView>
+      </FormScroll>
       <WalletSendActionBar
         token={token}
         caption={st('onchain_send_leaves')}

@@ -1,7 +1,7 @@
 import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { StackParams } from '@/base/route/navigation';
@@ -10,6 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { GhostRows } from '@/component/list/GhostRows';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
@@ -81,7 +82,7 @@ const Swap = () => {
           </TouchableOpacity>
         }
       />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <View style={style.cards}>
           <CoinCard
             direction="From"
@@ -130,7 +131,7 @@ const Swap = () => {
           <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
         )}
         {!amount && lastSwap !== undefined && <LastSwap tx_id={lastSwap} />}
-      </ScrollView>
+      </FormScroll>
       <SwapButton
         swap={swap}
         isAuto={settings.newSlippage === undefined}

@@ -4,7 +4,7 @@ import History from 'lucide-react-native/icons/history';
 import ScanLine from 'lucide-react-native/icons/scan-line';
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
@@ -17,6 +17,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { toast } from '@/component/toast/toast';
+import { FormScroll } from '@/component/view/FormScroll';
 import { findCode } from '../../redPackets/packetLink';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 import { BandAction, BandHeader } from './pieces/BandHeader';
@@ -138,7 +139,7 @@ export default function RedPacketPage() {
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   return (
     <View style={style.page}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <FormScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <View style={style.band}>
           <BandHeader
             title={st('red_packet')}
@@ -154,7 +155,7 @@ export default function RedPacketPage() {
           <Text style={style.subClaim}>{st('red_packet_claim_note')}</Text>
         </View>
         <View style={style.content}>{isInitialized && <Content key={userId ?? 'guest'} />}</View>
-      </ScrollView>
+      </FormScroll>
     </View>
   );
 }

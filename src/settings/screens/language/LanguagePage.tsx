@@ -1,33 +1,50 @@
 import Plus from 'lucide-react-native/icons/plus';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { filter, ignoreElements, tap } from 'rxjs';
 import { isAction, runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
-import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { LANGUAGE_LOADED, type LanguageInfo } from '@/base/texts/localeData';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { AlertOb } from '@/component/alert/Alert';
 import { SettingItem } from '@/component/list/SettingItem';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
+import { isTurnedByRestart } from '@/platform/nativeLocale';
+import { restart } from '@/platform/restart';
 import { useLanguageChoices } from '../../preferences/preferenceHooks';
 import { NoticeLanguage } from './NoticeLanguage';
 import { useCustomLangSheet } from './useCustomLangSheet';
+
+const offerRestart = () =>
+  AlertOb({
+    theme: themeSlice.read(),
+    title: $st('language_turn_title'),
+    content: $st('language_turn_text'),
+    cancelText: $st('update_later'),
+    okText: $st('language_turn'),
+  }).subscribe((isWanted) => {
+    if (isWanted) restart();
+  });
 
 /** The language in force, or the one that was just tapped and is on its way. */
 const useChosenLanguage = () => {
   const locale = useLocale();
   const [awaited, setAwaited] = useState<string>();
+  const hear = useEffectEvent((info?: LanguageInfo) => {
+    setAwaited(undefined);
+    if (!info) toast($st('language_failed'));
+    else if (awaited !== undefined && isTurnedByRestart(info.locale)) offerRestart();
+  });
   useEffect(() => {
     const listening = runEffect((actions) =>
       actions.pipe(
         filter((action) => isAction(action, LANGUAGE_LOADED)),
-        tap(({ data }) => {
-          setAwaited(undefined);
-          if (!data) toast($st('language_failed'));
-        }),
+        tap(({ data }) => hear(data)),
         ignoreElements(),
       ),
     );

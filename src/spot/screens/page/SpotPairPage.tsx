@@ -1,10 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode, Ref } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { type ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormScroll } from '@/component/view/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 
@@ -21,12 +22,7 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
-    <ScrollView
-      ref={ref}
-      style={style.page}
-      contentContainerStyle={style.content}
-      keyboardShouldPersistTaps="handled"
-    >
+    <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
       <View style={style.bar}>
         <TouchableOpacity
           role="button"
@@ -48,7 +44,7 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
       </View>
       <MarketNotice symbol={symbol} isInset />
       {children}
-    </ScrollView>
+    </FormScroll>
   );
 };
 

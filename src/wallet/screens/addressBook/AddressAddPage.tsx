@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import ScanLine from 'lucide-react-native/icons/scan-line';
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -14,6 +14,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { toast } from '@/component/toast/toast';
+import { FormScroll } from '@/component/view/FormScroll';
 import { createAddAddressData, refreshAddressBook } from '../../addressBook/AddressBookUtils';
 import { formatInternalAccountTag, plainLabel } from '../../addressBook/labels';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
@@ -133,7 +134,7 @@ const Form = () => {
         value={tab}
         onChange={setTab}
       />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <ChoiceField
           label={st('address_add_coin')}
           value={coinName}
@@ -198,7 +199,7 @@ const Form = () => {
           </View>
           <VelkorSwitch aria-label={st('address_add_trust')} value={isWhite} onValueChange={setWhite} />
         </View>
-      </ScrollView>
+      </FormScroll>
       <View style={{ paddingHorizontal: 16, paddingBottom: bottom + 12 }}>
         <VButton
           type={VButtonType.primary}

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
@@ -46,7 +46,6 @@ interface Props {
 /** Name and address of the user, as banks want them. */
 export const PersonForm = ({ keys, person, onChange }: Props) => {
   const st = useStr();
-  const locale = useLocale();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { problemOf } = usePersonCheck(person, keys);
@@ -73,7 +72,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             <ChoiceField
               key={key}
               label={st('fiat_country')}
-              value={country && countryName(country, locale)}
+              value={country && countryName(country, st)}
               onPress={chooseCountry}
             />
           );

@@ -1,6 +1,6 @@
 import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
@@ -18,6 +18,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
@@ -122,7 +123,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
 
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         {maintenance}
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
@@ -164,7 +165,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           <ForwardArrow size={16} color={theme.secondary} />
         </TouchableOpacity>
         <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
-      </ScrollView>
+      </FormScroll>
       <PageFoot>
         {isInternal ? (
           <InnerWithdrawAction disabled={!chosen} loading={isBusy} onConfirm={() => void submit()} />

@@ -63,7 +63,6 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
         }}
       />,
       ['90%'],
-      { enableContentPanningGesture: false },
     );
   };
   const confirm = () => {

@@ -4,7 +4,7 @@ import { useNavigation } from '@react-navigation/native';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack, navigate } from '@/base/route/navigation';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -38,7 +38,6 @@ const startClock = () => Date.now();
 /** The form of level 1. */
 export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
   const st = useStr();
-  const locale = useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
   const navigation = useNavigation();
@@ -109,7 +108,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
       <View style={style.fields}>
         <ChoiceField
           label={st('kyc_level_one_country')}
-          value={form.country && countryName(form.country, locale)}
+          value={form.country && countryName(form.country, st)}
           onPress={chooseCountry}
         />
         <FormField

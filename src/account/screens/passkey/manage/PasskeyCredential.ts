@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
 import { isRecord } from '@/network/values';
 import { BiometricType } from '../../../verification/vocabulary/BiometricType';
@@ -6,7 +7,7 @@ import { BiometricType } from '../../../verification/vocabulary/BiometricType';
 export const getDisplayDateFromUtc = (
   text: string,
   format: (time: number, format: DateFormat) => string,
-): string => format(Date.parse(`${text.replace(' ', 'T')}Z`), DATE_FORMAT.YEAR_SECOND);
+): string => format(dayjs(`${text.replace(' ', 'T')}Z`).valueOf(), DATE_FORMAT.YEAR_SECOND);
 
 /** A passkey of the account, or a key of one phone that confirms for it. */
 export interface PasskeyCredential {
@@ -29,7 +30,7 @@ const text = (value: unknown) => (typeof value === 'string' && value ? value : u
 /** A time that can't be read is not shown. */
 const time = (value: unknown) => {
   const known = text(value);
-  return known && !Number.isNaN(Date.parse(known)) ? known : undefined;
+  return known && dayjs(known).isValid() ? known : undefined;
 };
 
 export const readCredentials = (list: unknown[]): PasskeyCredential[] =>

@@ -54,8 +54,8 @@ export default function AreaCodePage() {
   const { bottom } = useSafeAreaInsets();
   const search = useRef<TextInput>(null);
   const [text, setText] = useState('');
-  const all = sortByName(getCountryList(moduleScene, canUseRus), locale);
-  const countries = searchCountries(all, text, locale);
+  const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale);
+  const countries = searchCountries(all, text, st);
   const [first] = countries;
   const title = st('country_title');
 
@@ -98,7 +98,7 @@ export default function AreaCodePage() {
           renderItem={({ item }) => (
             <CountryItem
               country={item}
-              name={countryName(item, locale)}
+              name={countryName(item, st)}
               hasAreaCode={moduleScene !== ModuleScene.compliance}
               isChosen={item.code === selectItem?.code}
               onChoose={choose}

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Dimensions, View } from 'react-native';
 import { addProblem } from '@/bot/create/readProblems';
 import { FormError } from '@/component/form/FormError';
+import { placeInWindow } from '@/platform/placeInWindow';
 
 /** About what the bars above and below a form cover. */
 const barHeight = 80;
@@ -15,7 +16,7 @@ const ShownProblem = ({ text }: { text: string }) => {
         () =>
           new Promise((resolve) => {
             if (!place.current) resolve(false);
-            place.current?.measureInWindow((_x, y, _width, height) =>
+            placeInWindow(place.current, (_x, y, _width, height) =>
               resolve(y >= barHeight && y + height <= Dimensions.get('window').height - barHeight),
             );
           }),

@@ -12,8 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Gain } from '../../detail/records/Gain';
 import { LinkRow } from '../../pieces/LinkRow';
 
-const showAll = (bot: TabProps['bot']) =>
-  openLazySheet(() => import('./AllTrades'), { bot }, '85%', { enableContentPanningGesture: false });
+const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
 
 /** What a grid's last pairs of trades have earned, and when. */
 export const LatestProfits = ({ bot, isVisible }: TabProps) => {

@@ -1,9 +1,11 @@
+import dayjs from 'dayjs';
 import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openSheet } from '@/component/sheet/appSheet';
+import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { now } from '@/network/clock/now';
 import { useMonthText } from './useMonthText';
@@ -32,6 +34,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const months = monthsUntil(now());
   const [chosen, setChosen] = useState(months.at(-1));
   const wheel = useRef<ScrollView>(null);
+  useOwnScroll();
   const turnTo = (place: number, animated: boolean) =>
     wheel.current?.scrollTo({ y: place * rowHeight, animated });
   return (
@@ -71,7 +74,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
                 style={style.month}
               >
                 <Text style={[style.text, month === chosen && style.chosen]}>
-                  {monthText(new Date(`${month}-01T00:00`))}
+                  {monthText(dayjs(`${month}-01`).toDate())}
                 </Text>
               </TouchableOpacity>
             </View>
@@ -93,8 +96,6 @@ export const openMouthPicker = (onConfirm: Props['onConfirm']) => {
       }}
     />,
     [400],
-    // The wheel turns, not the sheet.
-    { enableContentPanningGesture: false },
   );
 };
 

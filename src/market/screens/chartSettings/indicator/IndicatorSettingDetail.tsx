@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormScroll } from '@/component/view/FormScroll';
 import { PageHeader } from '@/component/view/PageHeader';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorInfo } from '@/market/chart/indicators/IndicatorConfig';
@@ -57,7 +58,7 @@ export default function IndicatorSettingDetail() {
   return (
     <View style={style.page}>
       <PageHeader title={indicatorTitleName(indicator, st)} />
-      <ScrollView keyboardShouldPersistTaps="handled" style={style.list}>
+      <FormScroll style={style.list}>
         {rows.map((row) => (
           <IndicatorSettingCell
             key={row.place}
@@ -69,7 +70,7 @@ export default function IndicatorSettingDetail() {
             line={row.isLine ? lineOf(row) : undefined}
           />
         ))}
-      </ScrollView>
+      </FormScroll>
       <View style={[style.buttons, { marginBottom: bottom + 20 }]}>
         <VButton text={st('kline_cancel')} onPress={goBack} style={style.button} />
         <VButton

@@ -1,8 +1,8 @@
 import { ScrollView, Text, View } from 'react-native';
-import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { GradientFill } from '@/component/view/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
@@ -20,15 +20,7 @@ const Tag = ({ text }: { text: string }) => {
   const { primary, primarySub } = useTheme();
   return (
     <View style={style.tag}>
-      <Svg width="100%" height="100%" style={style.gradient}>
-        <Defs>
-          <LinearGradient id="listing" x1="0" y1="0" x2="1" y2="0">
-            <Stop offset="0" stopColor={primary} />
-            <Stop offset="1" stopColor={primarySub} />
-          </LinearGradient>
-        </Defs>
-        <Rect width="100%" height="100%" fill="url(#listing)" />
-      </Svg>
+      <GradientFill colors={[primary, primarySub]} end={[1, 0]} />
       <Text style={style.tagText}>{text}</Text>
     </View>
   );
@@ -77,7 +69,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   tag: { alignSelf: 'flex-start', overflow: 'hidden', borderBottomEndRadius: 12 },
-  gradient: { position: 'absolute', inset: 0 },
   tagText: { paddingHorizontal: 12, fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.whiteFont },
   notice: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
   story: { gap: 8 },

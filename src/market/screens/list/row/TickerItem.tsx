@@ -15,6 +15,7 @@ import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '../../../views/pair/PriceText';
 import { SymbolName } from '../../../views/pair/SymbolName';
 import { VolumeText } from '../../../views/pair/VolumeText';
+import { placeInWindow } from '@/platform/placeInWindow';
 import type { DynamicSortKey } from '../listSorting';
 
 /** Where a row is on the screen. */
@@ -45,7 +46,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
   const ticker = useRowTicker(symbol, focused);
   const isFavourite = useIsFavourite(symbol);
   const isClosed = useCloseMarketList(focused && isUSStocksToken(symbol)).includes(symbol.symbol);
-  const measure = () => place.current?.measureInWindow((...measured) => onLongPress?.(symbol, measured));
+  const measure = () => placeInWindow(place.current, (...measured) => onLongPress?.(symbol, measured));
   return (
     <TouchableOpacity
       ref={place}

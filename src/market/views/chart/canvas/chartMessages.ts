@@ -1,3 +1,4 @@
+import type { DateStyle } from '@/network/date/dateStyle';
 import type { Candle, KlineData } from '../../../chart/candles/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
 import type { ChartIndicator } from '../planIndicators';
@@ -14,7 +15,9 @@ export interface KlineSetup {
   /** So many candles are in view at first: a line shows its whole span. */
   span?: number;
   locale: string;
-  /** Milliseconds by which the phone's clock is ahead of the servers': a web view learns it from nobody else. */
+  /** How times are told. A web view learns this from nobody else, nor the clock's lead. */
+  dateStyle: DateStyle;
+  /** Milliseconds by which the phone's clock is ahead of the servers'. */
   clockLead: number;
   colors: KlineColors;
   indicators: ChartIndicator[];

@@ -4,6 +4,7 @@ import type { DateFormat } from '@/network/date/formats';
 import { getTimeSpan } from '../../../chart/klineInterval';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { localNumber } from '@/network/number/localNumber';
+import type { KlineSetup } from './chartMessages';
 
 /** The servers' name of a month. */
 const month = '30d';
@@ -44,10 +45,10 @@ const timeLeft = (start: number, interval: string, time: number): string => {
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
 
 /** How the chart writes times and numbers. */
-export const chartTexts = (interval: string, locale: string, clockLead: number) => ({
+export const chartTexts = ({ interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>
-      DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type)),
+      DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type), dateStyle),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) =>

@@ -218,9 +218,9 @@ export class KlineChart {
   setUp(setup: KlineSetup) {
     const { chart, setup: before } = this;
     this.setup = setup;
-    const { enableYAxisScale, indicators, interval, locale, precision, clockLead } = setup;
+    const { enableYAxisScale, indicators, interval, precision } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));
-    const { decimalFold, formatter, thousandsSeparator } = chartTexts(interval, locale, clockLead);
+    const { decimalFold, formatter, thousandsSeparator } = chartTexts(setup);
     chart.setFormatter(formatter);
     chart.setThousandsSeparator(thousandsSeparator);
     chart.setDecimalFold(decimalFold);

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -18,6 +18,7 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormScroll } from '@/component/view/FormScroll';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
@@ -122,7 +123,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+      <FormScroll contentContainerStyle={style.content}>
         <Preview
           total={total}
           coin={coin}
@@ -193,7 +194,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             />
           </>
         )}
-      </ScrollView>
+      </FormScroll>
       <PageFoot>
         <VButton
           type={VButtonType.primary}

@@ -1,0 +1,26 @@
+const { withAppBuildGradle } = require('expo/config-plugins');
+
+const signing = `
+// Stores refuse the debug key, with which releases are signed otherwise.
+if (System.getenv('ANDROID_KEYSTORE')) {
+    android {
+        signingConfigs {
+            release {
+                storeFile = file(System.getenv('ANDROID_KEYSTORE'))
+                storePassword = System.getenv('ANDROID_KEYSTORE_PASSWORD')
+                keyAlias = System.getenv('ANDROID_KEY_ALIAS')
+                keyPassword = System.getenv('ANDROID_KEY_PASSWORD')
+            }
+        }
+        buildTypes.release.signingConfig = signingConfigs.release
+    }
+}
+`;
+
+/** Android releases are signed with the exchange's own key. Gradle reads the settings itself: no password is written. */
+module.exports = (config) =>
+  withAppBuildGradle(config, (mod) => {
+    const { modResults } = mod;
+    if (!modResults.contents.includes(signing)) modResults.contents += signing;
+    return mod;
+  });

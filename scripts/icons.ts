@@ -1,0 +1,57 @@
+import { mkdir, writeFile } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
+import { chromium, type Page } from 'playwright-core';
+import editions from '../src/base/theme/editions.json';
+import { ensureChromium, findChromium } from './chromium';
+
+// Draws each edition's pictures for phones and browsers from its mark: node scripts/run.mjs icons
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+
+interface Picture {
+  size: number;
+  /** How much of the picture the mark's own square of 72 takes. */
+  share?: number;
+  /** Without it the picture is transparent. */
+  ground?: string;
+  corner?: number;
+}
+
+const draw = (mark: readonly string[], { size, share = 1, ground, corner = 0 }: Picture) => {
+  const side = 72 / share;
+  const start = (72 - side) / 2;
+  const [quiet, loud] = mark;
+  return [
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="${start} ${start} ${side} ${side}">`,
+    ground &&
+      `<rect x="${start}" y="${start}" width="${side}" height="${side}" rx="${corner}" fill="${ground}"/>`,
+    `<path d="${quiet}" fill="#FFFFFF" fill-opacity=".7"/><path d="${loud}" fill="#FFFFFF"/></svg>`,
+  ]
+    .filter(Boolean)
+    .join('');
+};
+
+const save = async (page: Page, svg: string, size: number, path: string) => {
+  await page.setViewportSize({ width: size, height: size });
+  await page.setContent(`<body style="margin:0;line-height:0">${svg}`);
+  await page.screenshot({ path, omitBackground: true });
+};
+
+await ensureChromium();
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+for (const [id, { color, mark }] of Object.entries(editions)) {
+  const pictures: Record<string, Picture> = {
+    icon: { size: 1024, ground: color },
+    // Android cuts a third of it away, and moves the rest.
+    foreground: { size: 1024, share: 2 / 3 },
+    notification: { size: 96, share: 1.5 },
+    splash: { size: 512, ground: color, corner: 16 },
+  };
+  await mkdir(`${root}icons/${id}`, { recursive: true });
+  for (const [name, picture] of Object.entries(pictures))
+    await save(page, draw(mark, picture), picture.size, `${root}icons/${id}/${name}.png`);
+}
+await browser.close();
+const { color: ground, mark } = editions.velkor;
+await writeFile(`${root}public/icon.svg`, `${draw(mark, { size: 72, ground, corner: 16 })}\n`);

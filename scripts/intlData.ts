@@ -1,0 +1,39 @@
+import { countryTable } from '../src/account/regions/countryTable';
+import type { Texts } from './joinTexts';
+
+// What Node knows of all languages, and phones don't.
+
+export const countryIds = countryTable.map(([code]) => `country_name_${code}`);
+
+/** The names of all countries in a language, as texts. English ones stand in the app's own list. */
+export const countryTexts = (language: string): Texts => {
+  const [locale = ''] = language.split('.');
+  if (locale === 'en') return {};
+  const names = new Intl.DisplayNames(locale, { type: 'region', style: 'short' });
+  const nameOf = ([code, , , name, simplified, traditional]: (typeof countryTable)[number]) =>
+    ({ 'zh-CN': simplified, 'zh-TW': traditional })[locale] ?? names.of(code) ?? name;
+  return Object.fromEntries(countryTable.map((country, index) => [countryIds[index], nameOf(country)]));
+};
+
+/** What languages call themselves, by their codes of two letters. */
+export const languageNames = (): Record<string, string> => {
+  const letters = [...'abcdefghijklmnopqrstuvwxyz'];
+  const codes = letters.flatMap((first) => letters.map((second) => first + second));
+  const known = Intl.DisplayNames.supportedLocalesOf(codes);
+  return Object.fromEntries(
+    known.map((code) => [code, new Intl.DisplayNames(code, { type: 'language' }).of(code) ?? code]),
+  );
+};
+
+/** How a language shortens numbers: from which size on, divided by what, and with which unit behind them. */
+export const compactUnits = (locale: string) => {
+  const format = new Intl.NumberFormat(locale, { notation: 'compact', numberingSystem: 'latn' });
+  const units: [from: number, size: number, unit: string][] = [];
+  for (let from = 1000; from < 1e16; from *= 10) {
+    const text = format.format(from);
+    const [shown = ''] = /^[\d.,\s]*\d/.exec(text) ?? [];
+    const unit = text.slice(shown.length);
+    if (unit && unit !== units.at(-1)?.[2]) units.push([from, from / Number(shown.replace(/\D/g, '')), unit]);
+  }
+  return units;
+};

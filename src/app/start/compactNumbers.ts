@@ -1,0 +1,28 @@
+import { compactUnits } from '@/base/texts/generated/intl/compactUnits';
+
+const unitsOf = (locale: string) =>
+  compactUnits[locale] ?? compactUnits[locale.split('-', 1)[0] ?? ''] ?? compactUnits.en ?? [];
+
+const shorten = (locale = 'en', options: Intl.NumberFormatOptions = {}) => {
+  const { maximumFractionDigits: decimals = 0 } = options;
+  const shown = (value: number, size: number) => Number((value / size).toFixed(decimals));
+  return (value: number) => {
+    let [size, unit] = [1, ''];
+    // 999,999 is 1M, not 1,000K.
+    for (const [from, nextSize, name] of unitsOf(locale))
+      if (shown(Math.abs(value), size) * size >= from) [size, unit] = [nextSize, name];
+    const useGrouping = shown(Math.abs(value), size) >= 10_000;
+    const format = new Intl.NumberFormat(locale, { ...options, notation: 'standard', useGrouping });
+    return format.format(value / size) + unit;
+  };
+};
+
+/** For iPhones, which have no notation "compact": they write 1,234,567 where 1.23M is meant. */
+export const NumberFormat = new Proxy(Intl.NumberFormat, {
+  construct: (Plain, [locale, options]: [string?, Intl.NumberFormatOptions?]) => {
+    const format = new Plain(locale, options);
+    return options?.notation === 'compact'
+      ? Object.defineProperty(format, 'format', { value: shorten(locale, options) })
+      : format;
+  },
+});

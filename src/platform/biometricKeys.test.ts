@@ -1,0 +1,31 @@
+import { Platform } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { biometricKeys } from './biometricKeys.ts';
+
+const phone = vi.hoisted(() => ({ kinds: [0], level: 0, hasHardware: true, isEnrolled: true }));
+vi.mock('expo-crypto', () => ({}));
+vi.mock('expo-secure-store', () => ({ WHEN_PASSCODE_SET_THIS_DEVICE_ONLY: 3 }));
+vi.mock('expo-local-authentication', () => ({
+  AuthenticationType: { FINGERPRINT: 1, FACIAL_RECOGNITION: 2 },
+  SecurityLevel: { NONE: 0, SECRET: 1, BIOMETRIC_WEAK: 2, BIOMETRIC_STRONG: 3 },
+  supportedAuthenticationTypesAsync: async () => phone.kinds,
+  getEnrolledLevelAsync: async () => phone.level,
+  hasHardwareAsync: async () => phone.hasHardware,
+  isEnrolledAsync: async () => phone.isEnrolled,
+}));
+
+const [finger, face] = [1, 2];
+
+test.each([
+  ['android', 'a finger', [finger], 3, true, undefined],
+  ['android', 'a simple face, and no reader for fingers', [face], 2, true, 'BIOMETRIC_ERROR_NO_HARDWARE'],
+  ['android', 'a simple face, and a reader', [finger, face], 2, true, 'BIOMETRIC_ERROR_NONE_ENROLLED'],
+  ['android', 'a passcode', [finger], 1, false, 'BIOMETRIC_ERROR_NONE_ENROLLED'],
+  ['ios', 'a face', [face], 3, true, undefined],
+  ['ios', 'a face after too many wrong tries', [face], 1, true, 'Biometry is locked out'],
+] as const)('a key for %s, guarded by %s', async (os, _guard, kinds, level, isEnrolled, error) => {
+  vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
+  Object.assign(phone, { kinds, level, isEnrolled });
+  const check = await biometricKeys.isSensorAvailable(false);
+  expect([check.available, check.error]).toEqual([error === undefined, error]);
+});

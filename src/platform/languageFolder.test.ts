@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest';
+import { languageFolder } from './languageFolder.ts';
+
+vi.mock('expo-file-system', () => {
+  const files = new Map<string, string>();
+  class File {
+    constructor(
+      _folder: unknown,
+      readonly name: string,
+    ) {}
+    get exists() {
+      return files.has(this.name);
+    }
+    text = async () => files.get(this.name);
+    write = (text: string) => void files.set(this.name, text);
+    move = async (to: File, { overwrite = false } = {}) => {
+      await Promise.resolve();
+      if (to.exists && !overwrite) throw new Error('It is there already');
+      files.set(to.name, files.get(this.name) ?? '');
+      files.delete(this.name);
+    };
+  }
+  class Directory {
+    exists = true;
+    list = () => [...files.keys()].map((name) => ({ name }));
+  }
+  return { Directory, File, Paths: {} };
+});
+
+test('a language can be read as soon as it is written, and written anew', async () => {
+  for (const text of ['first', 'second']) {
+    await languageFolder.write('sv', text);
+    expect(await languageFolder.read('sv')).toBe(text);
+  }
+  expect(await languageFolder.list()).toEqual(['sv']);
+});

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest';
+import { onPushTapped } from './push.ts';
+
+const phone = vi.hoisted(() => ({ tap: (_response: unknown) => {}, last: null as unknown }));
+vi.mock('expo-notifications', () => ({
+  addNotificationResponseReceivedListener: (listener: typeof phone.tap) => {
+    phone.tap = listener;
+  },
+  clearLastNotificationResponse: () => {
+    phone.last = null;
+  },
+  getLastNotificationResponse: () => phone.last,
+}));
+
+const tapped = (content: object, trigger: object | null) => ({
+  notification: { request: { identifier: '1', content, trigger } },
+});
+const page = { type: 'page', page: 'CoinMarketPushPage' };
+
+test('a tap tells what the notice carries, wherever the phone puts it', async () => {
+  phone.last = tapped({ data: null }, { type: 'push', payload: { aps: {}, ...page } });
+  const open = vi.fn();
+  await onPushTapped(open);
+  expect(open).toHaveBeenCalledExactlyOnceWith({ aps: {}, ...page });
+  expect(phone.last).toBeNull();
+
+  phone.tap(tapped({ data: page }, { type: 'push', payload: { body: page } }));
+  phone.tap(tapped({ data: page }, { type: 'push', remoteMessage: {} }));
+  phone.tap(tapped({}, null));
+  expect(open.mock.calls.slice(1)).toEqual([[page], [page], [{}]]);
+});
