@@ -41,6 +41,14 @@ const bytecode = inspect('bytecode', async () => {
   return isBytecode ? undefined : 'The Android bundle is not what Hermes runs.';
 });
 
+/** Both kinds of numbers, in the engine that PHONE_ENGINE names, or in Node. */
+const phones = command('phones', '`npm run phone -- STEP…` shows more: see phone/main.ts.', [
+  'node',
+  '--import',
+  'tsx',
+  'phone/main.ts',
+]);
+
 const browser = inspect('Chromium', async () => {
   await ensureChromium();
   return undefined;
@@ -67,6 +75,7 @@ const outcomes = [
   await runAll(types, lint, format, names, unused),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),
   await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
+  await phones(),
 ];
 const { passed, failed } = sumOf(outcomes);
 console.log(`\n${passed} passed, ${failed} failed`);

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { layOut, misplaced, type Node } from './layout';
+
+const screen = { width: 400, height: 800 };
+let tag = 0;
+const view = (props: Node['props'], ...children: Node[]): Node => ({
+  tag: ++tag,
+  view: 'RCTView',
+  props,
+  children,
+});
+const text = (words: string, props: Node['props'] = {}): Node => ({
+  ...view(props, { ...view({}), view: 'RCTRawText', text: words }),
+  view: 'RCTText',
+});
+const place = async (root: Node, node: Node, isRightToLeft = false) =>
+  (await layOut(root, screen, isRightToLeft)).get(node.tag);
+
+test('parts have the places that phones give them', async () => {
+  const plain = view({ flexShrink: 1, height: 900 });
+  const sheer = view({ height: 900 });
+  expect(await place(view({}, plain), plain)).toMatchObject({ width: 400, height: 800 });
+  expect(await place(view({}, sheer), sheer)).toMatchObject({ height: 900 });
+
+  const half = view({ width: '50%', aspectRatio: 2, marginLeft: 10, borderWidth: 1 });
+  expect(await place(view({ paddingHorizontal: 20 }, half), half)).toEqual({
+    x: 30,
+    y: 0,
+    width: 180,
+    height: 90,
+  });
+  expect(await place(view({ paddingHorizontal: 20 }, half), half, true)).toMatchObject({ x: 190 });
+
+  const last = view({ flex: 1 });
+  expect(await place(view({ flexDirection: 'row', gap: 8 }, view({ width: 92 }), last), last)).toMatchObject({
+    x: 100,
+    width: 300,
+  });
+});
+
+test('a text takes as many lines as it needs, and may have', async () => {
+  const heightOf = async (words: string, props?: Node['props']) => {
+    const node = text(words, { fontSize: 10, lineHeight: 20, ...props });
+    return (await place(view({}, view({ width: 100 }, node)), node))?.height;
+  };
+  expect(await heightOf('a few words')).toBe(20);
+  expect(await heightOf('a few words\nand more')).toBe(40);
+  expect(await heightOf('a few words that fill three lines of a narrow page')).toBe(60);
+  expect(await heightOf('a few words that fill three lines of a narrow page', { numberOfLines: 2 })).toBe(40);
+  expect(await heightOf('在手机上显示的中文文字')).toBe(40);
+});
+
+test('tells texts without room, and what leaves the screen', async () => {
+  const find = async (...children: Node[]) => {
+    const root = view({}, ...children);
+    return misplaced(root, await layOut(root, screen, false));
+  };
+  const menu = (style: Node['props']) =>
+    view(
+      { flexDirection: 'row', accessibilityLabel: 'Order' },
+      view(style, text('Limit', { flexShrink: 1 })),
+    );
+  expect(await find(menu({ flex: 1, flexGrow: 0, flexBasis: 'auto' }))).toEqual([
+    expect.stringContaining('Order > "Limit": has no room'),
+  ]);
+  expect(await find(menu({ flexGrow: 0, flexShrink: 1, flexBasis: 'auto' }))).toEqual([]);
+
+  const wide = () => view({ flexDirection: 'row' }, view({ width: 390 }), text('Last price'));
+  expect(await find(wide())).toEqual([expect.stringContaining('"Last price": leaves the screen')]);
+  expect(await find({ ...wide(), view: 'AndroidHorizontalScrollView' })).toEqual([]);
+  expect(await find(view({ display: 'none' }, wide()))).toEqual([]);
+});

@@ -1,0 +1,270 @@
+import {
+  Align,
+  Direction,
+  Display,
+  Edge,
+  Errata,
+  FlexDirection,
+  Gutter,
+  Justify,
+  loadYoga,
+  type Node as YogaNode,
+  Overflow,
+  PositionType,
+  Wrap,
+} from 'yoga-layout/load';
+import { measurerOf, textOf } from './textSize';
+
+// Where a phone puts what the app draws, by React Native's own layout engine with React Native's defaults.
+//
+// It can't know how wide letters really are (they are estimated), how large other native parts make themselves, how far
+// a list is scrolled, where an animation has moved something, and what stands within pictures and web views.
+
+/** A view as React Native's renderer makes it: its style is part of its props. */
+export interface Node {
+  tag: number;
+  view: string;
+  props: Record<string, unknown>;
+  /** What an RCTRawText says. */
+  text?: string;
+  children: Node[];
+}
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+export interface Frame extends Size {
+  x: number;
+  y: number;
+}
+
+type Length = number | 'auto' | `${number}%`;
+const isLength = (value: unknown): value is Length =>
+  typeof value === 'number' || (typeof value === 'string' && /^(auto|-?[\d.]+%)$/.test(value));
+/** A length where "auto" means nothing. */
+type Extent = Exclude<Length, 'auto'>;
+const isExtent = (value: unknown): value is Extent => isLength(value) && value !== 'auto';
+
+type Setter = (node: YogaNode, value: unknown) => void;
+
+const length =
+  (set: (node: YogaNode, value: Length) => void): Setter =>
+  (node, value) => {
+    if (isLength(value)) set(node, value);
+  };
+const extent =
+  (set: (node: YogaNode, value: Extent) => void): Setter =>
+  (node, value) => {
+    if (isExtent(value)) set(node, value);
+  };
+const number =
+  (set: (node: YogaNode, value: number) => void): Setter =>
+  (node, value) => {
+    if (typeof value === 'number') set(node, value);
+  };
+/** The engine writes SpaceBetween for "space-between". */
+const word = <Value extends number>(
+  values: Record<string, Value | string>,
+  set: (node: YogaNode, value: Value) => void,
+): Setter => {
+  const known = new Map(Object.entries(values).map(([name, value]) => [name.toLowerCase(), value]));
+  return (node, value) => {
+    const found = known.get(String(value).replaceAll('-', ''));
+    if (typeof found === 'number') set(node, found);
+  };
+};
+
+const edges = {
+  '': Edge.All,
+  Vertical: Edge.Vertical,
+  Block: Edge.Vertical,
+  Horizontal: Edge.Horizontal,
+  Inline: Edge.Horizontal,
+  Top: Edge.Top,
+  BlockStart: Edge.Top,
+  Bottom: Edge.Bottom,
+  BlockEnd: Edge.Bottom,
+  Left: Edge.Left,
+  Right: Edge.Right,
+  Start: Edge.Start,
+  InlineStart: Edge.Start,
+  End: Edge.End,
+  InlineEnd: Edge.End,
+};
+const eachEdge = (nameOf: (edge: string) => string, setterOf: (edge: Edge) => Setter) =>
+  Object.fromEntries(Object.entries(edges).map(([name, edge]) => [nameOf(name), setterOf(edge)]));
+
+const insetNames: Record<string, string> = {
+  Top: 'top',
+  Bottom: 'bottom',
+  Left: 'left',
+  Right: 'right',
+  Start: 'start',
+  End: 'end',
+};
+
+const setters: Record<string, Setter> = {
+  width: length((node, value) => node.setWidth(value)),
+  height: length((node, value) => node.setHeight(value)),
+  minWidth: extent((node, value) => node.setMinWidth(value)),
+  minHeight: extent((node, value) => node.setMinHeight(value)),
+  maxWidth: extent((node, value) => node.setMaxWidth(value)),
+  maxHeight: extent((node, value) => node.setMaxHeight(value)),
+  aspectRatio: (node, value) => node.setAspectRatio(Number(value) || undefined),
+  flex: number((node, value) => node.setFlex(value)),
+  flexGrow: number((node, value) => node.setFlexGrow(value)),
+  flexShrink: number((node, value) => node.setFlexShrink(value)),
+  flexBasis: length((node, value) => node.setFlexBasis(value)),
+  gap: extent((node, value) => void node.setGap(Gutter.All, value)),
+  rowGap: extent((node, value) => void node.setGap(Gutter.Row, value)),
+  columnGap: extent((node, value) => void node.setGap(Gutter.Column, value)),
+  flexDirection: word(FlexDirection, (node, value) => node.setFlexDirection(value)),
+  flexWrap: word(Wrap, (node, value) => node.setFlexWrap(value)),
+  justifyContent: word(Justify, (node, value) => node.setJustifyContent(value)),
+  alignContent: word(Align, (node, value) => node.setAlignContent(value)),
+  alignItems: word(Align, (node, value) => node.setAlignItems(value)),
+  alignSelf: word(Align, (node, value) => node.setAlignSelf(value)),
+  position: word(PositionType, (node, value) => node.setPositionType(value)),
+  direction: word(Direction, (node, value) => node.setDirection(value)),
+  overflow: word(Overflow, (node, value) => node.setOverflow(value)),
+  display: word(Display, (node, value) => node.setDisplay(value)),
+  ...eachEdge(
+    (edge) => `margin${edge}`,
+    (edge) => length((node, value) => node.setMargin(edge, value)),
+  ),
+  ...eachEdge(
+    (edge) => `padding${edge}`,
+    (edge) => extent((node, value) => node.setPadding(edge, value)),
+  ),
+  ...eachEdge(
+    (edge) => `border${edge}Width`,
+    (edge) => number((node, value) => node.setBorder(edge, value)),
+  ),
+  ...eachEdge(
+    (edge) => insetNames[edge] ?? `inset${edge}`,
+    (edge) => extent((node, value) => node.setPosition(edge, value)),
+  ),
+};
+
+/** Where lines run from right to left, Android takes "left" for the side where they start. */
+const mirrored = (name: string) =>
+  name.replace(
+    /Left|Right|^left$|^right$/,
+    (side) => ({ Left: 'Start', Right: 'End', left: 'start', right: 'end' })[side] ?? side,
+  );
+
+/** What measures itself. */
+const measurers: Record<string, (node: Node) => (room: number) => Size> = {
+  RCTText: measurerOf,
+  AndroidTextInput: (node) => {
+    const { text, placeholder } = node.props;
+    const shown = measurerOf({ ...node, text: String(text || placeholder || ' ') });
+    return (room) => shown(node.props.multiline ? room : Infinity);
+  },
+  AndroidSwitch: () => () => ({ width: 47, height: 27 }),
+};
+/** An empty field of Android has room around its text. */
+const fieldPadding = { paddingStart: 4, paddingEnd: 4, paddingTop: 10, paddingBottom: 11 };
+
+const engine = loadYoga().then((yoga) => {
+  const config = yoga.Config.create();
+  config.setErrata(Errata.All);
+  config.setPointScaleFactor(0);
+  return () => yoga.Node.create(config);
+});
+
+const isWindow = ({ view }: Node) => view === 'RCTModalHostView';
+
+/** The frames of all views within the screen, each as its parent sees it. */
+export const layOut = async (
+  root: Node,
+  screen: Size,
+  isRightToLeft: boolean,
+): Promise<Map<number, Frame>> => {
+  const createNode = await engine;
+  const made: [Node, YogaNode][] = [];
+  const make = (node: Node): YogaNode => {
+    const laidOut = createNode();
+    made.push([node, laidOut]);
+    const props =
+      node.view === 'AndroidTextInput' && !('padding' in node.props)
+        ? { ...fieldPadding, ...node.props }
+        : node.props;
+    for (const [name, value] of Object.entries(props))
+      setters[isRightToLeft ? mirrored(name) : name]?.(laidOut, value);
+    const measure = measurers[node.view]?.(node);
+    if (measure) laidOut.setMeasureFunc((width) => measure(Number.isNaN(width) ? Infinity : width));
+    // The parts of a drawing have places of their own kind.
+    else if (!node.view.startsWith('RNSVG'))
+      node.children.forEach((child, place) => laidOut.insertChild(make(child), place));
+    if (node === root || isWindow(node)) {
+      laidOut.setWidth(screen.width);
+      laidOut.setHeight(screen.height);
+    }
+    return laidOut;
+  };
+  const top = make(root);
+  top.calculateLayout(screen.width, screen.height, isRightToLeft ? Direction.RTL : Direction.LTR);
+  const frames = new Map(
+    made.map(([{ tag }, laidOut]) => {
+      const { left: x, top: y, width, height } = laidOut.getComputedLayout();
+      return [tag, { x, y, width, height }];
+    }),
+  );
+  top.freeRecursive();
+  return frames;
+};
+
+/** The frames of all views as the screen has them. */
+export const placesOf = (root: Node, frames: Map<number, Frame>): Map<number, Frame> => {
+  const places = new Map<number, Frame>();
+  const place = (node: Node, left: number, top: number) => {
+    const frame = frames.get(node.tag);
+    if (!frame) return;
+    const [x, y] = isWindow(node) ? [0, 0] : [left + frame.x, top + frame.y];
+    places.set(node.tag, { ...frame, x, y });
+    for (const child of node.children) place(child, x, y);
+  };
+  place(root, 0, 0);
+  return places;
+};
+
+/** Of pages that lie on each other, the upper one is seen; of tabs, the open one. */
+export const seen = ({ view, children }: Node) =>
+  (view === 'RNSScreenStack' ? children.slice(-1) : children).filter(
+    ({ props }) => props.display !== 'none' && props.activityState !== 0,
+  );
+const scrollsSideways = ({ view }: Node) => /Horizontal|Pager/.test(view);
+
+const nameOf = (node: Node) =>
+  node.view === 'RCTText'
+    ? `"${textOf(node)}"`
+    : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
+
+/** What leaves the screen at its sides, and texts that have no room, each with what stands around it. */
+export const misplaced = (root: Node, frames: Map<number, Frame>): string[] => {
+  const found: string[] = [];
+  const places = placesOf(root, frames);
+  const screen = places.get(root.tag)?.width ?? 0;
+  const check = (node: Node, above: string[], isFree: boolean) => {
+    const place = places.get(node.tag);
+    if (!place || node.props.opacity === 0) return;
+    const name = nameOf(node);
+    const path = name ? [...above, name] : above;
+    const tell = (what: string) => found.push(`${path.slice(-4).join(' > ')}: ${what}`);
+    const { x, width, height } = place;
+    if (node.view === 'RCTText') {
+      if (/[^\s\p{Cf}]/u.test(textOf(node)) && (width < 1 || height < 1))
+        tell(`has no room (${width} x ${height})`);
+    }
+    if (name && !isFree && (x < -0.5 || x + width > screen + 0.5)) {
+      tell(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
+      return;
+    }
+    for (const child of seen(node)) check(child, path, isFree || scrollsSideways(node));
+  };
+  check(root, [], false);
+  return found;
+};

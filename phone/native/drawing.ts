@@ -1,0 +1,129 @@
+import type { Node } from '../layout';
+import type { Place } from '../messages';
+import { now } from './clock';
+import { define, guard, nativePart, send } from './outside';
+import { screen } from './setup';
+
+// What React draws on a phone: a tree of plain records, which are copied rather than changed. The outside lays it out.
+
+type Props = Node['props'];
+
+interface View extends Node {
+  /** React's own record of the view, to which its events go. */
+  instance: unknown;
+  children: View[];
+}
+
+export const bars = { top: 24, bottom: 24, left: 0, right: 0 };
+
+let root: View = { tag: 0, view: 'Root', props: {}, instance: null, children: [] };
+let handleEvent = (_instance: unknown, _type: string, _event: object): void => undefined;
+
+const dispatch = ({ instance, tag }: View, type: string, event: object = {}) =>
+  guard(() => handleEvent(instance, type, { target: tag, timestamp: now(), ...event }));
+
+const visit = (view: View, see: (view: View) => void) => {
+  see(view);
+  for (const child of view.children) visit(child, see);
+};
+
+const plain = ({ tag, view, props, children }: View): Node => ({
+  tag,
+  view,
+  props,
+  text: view === 'RCTRawText' ? String(props.text) : undefined,
+  children: children.map(plain),
+});
+export const tree = () => plain(root);
+
+/** Something happens to a view. */
+export const happen = (tag: number, type: string, event?: object) =>
+  visit(root, (view) => {
+    if (view.tag === tag) dispatch(view, type, event);
+  });
+
+const places = new Map<number, Place>();
+/** What has just been drawn is taken for a line of text until it is laid out. */
+const newPlace: Place = { x: 0, y: 0, width: screen.width, height: 40, left: 0, top: 0 };
+const placeOf = (view: Partial<View>) => places.get(view.tag ?? root.tag) ?? newPlace;
+
+/** The tree has been laid out anew: who asked for it hears where they stand. */
+export const place = (laidOut: [tag: number, place: Place][]) => {
+  const moved = new Set<number>();
+  for (const [tag, to] of laidOut) {
+    const from = places.get(tag);
+    if (!from || (['x', 'y', 'width', 'height'] as const).some((side) => from[side] !== to[side]))
+      moved.add(tag);
+    places.set(tag, to);
+  }
+  visit(root, (view) => {
+    if (!moved.has(view.tag)) return;
+    const { left: _left, top: _top, ...layout } = placeOf(view);
+    if (view.props.onLayout) dispatch(view, 'topLayout', { layout });
+    if (view.view === 'RNCSafeAreaProvider')
+      dispatch(view, 'topInsetsChange', { insets: bars, frame: { x: 0, y: 0, ...screen } });
+  });
+};
+
+type Tell = (...numbers: number[]) => void;
+const onScreen = (view: Partial<View>): [number, number, number, number] => {
+  const { left, top, width, height } = placeOf(view);
+  return [left, top, width, height];
+};
+
+/** How the app measures views. */
+export const measures = {
+  measure: (view: View, tell: Tell) => {
+    const { x, y, width, height, left, top } = placeOf(view);
+    tell(x, y, width, height, left, top);
+  },
+  measureInWindow: (view: View, tell: Tell) => tell(...onScreen(view)),
+  measureLayout: (view: View, above: View, _fail: () => void, tell: Tell) => {
+    const [left, top, width, height] = onScreen(view);
+    const [aboveLeft, aboveTop] = onScreen(above);
+    tell(left - aboveLeft, top - aboveTop, width, height);
+  },
+  getBoundingClientRect: onScreen,
+};
+
+/** A property that is taken away comes as null. */
+const withProps = (props: Props, changes: Props | null) => {
+  const changed = { ...props, ...changes };
+  for (const name in changes) if (changes[name] === null) delete changed[name];
+  return changed;
+};
+
+const uiManager = {
+  createNode: (tag: number, view: string, _root: number, props: Props, instance: unknown): View => ({
+    tag,
+    view,
+    props: withProps({}, props),
+    instance,
+    children: [],
+  }),
+  cloneNodeWithNewChildren: (view: View, children: View[] = []) => ({ ...view, children }),
+  cloneNodeWithNewProps: (view: View, changes: Props) => ({ ...view, props: withProps(view.props, changes) }),
+  cloneNodeWithNewChildrenAndProps: (view: View, ...rest: [Props] | [View[], Props]) => {
+    const [children, changes] = rest.length === 2 ? rest : [[], rest[0]];
+    return { ...view, children, props: withProps(view.props, changes) };
+  },
+  createChildSet: () => [],
+  appendChild: (parent: View, child: View) => {
+    parent.children.push(child);
+    return parent;
+  },
+  appendChildToSet: (set: View[], child: View) => void set.push(child),
+  completeRoot: (tag: number, children: View[]) => {
+    root = { ...root, tag, children };
+    send('drawn', {});
+  },
+  registerEventHandler: (handler: typeof handleEvent) => {
+    handleEvent = handler;
+  },
+  unstable_getCurrentEventPriority: () => 32,
+  unstable_DiscreteEventPriority: 2,
+  unstable_ContinuousEventPriority: 8,
+  unstable_DefaultEventPriority: 32,
+  unstable_IdleEventPriority: 268_435_456,
+};
+define('nativeFabricUIManager', nativePart('UIManager', uiManager));

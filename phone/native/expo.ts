@@ -1,0 +1,189 @@
+import { fromBase64, toBase64 } from './base64';
+import type { Reply } from '../messages';
+import { define, guard, note, request, tellMissing } from './outside';
+import { type ExpoModule, expoModules, manifest } from './setup';
+
+// Expo's native modules: each has the very functions that its package declares for Android.
+
+class EventEmitter {
+  #listeners = new Map<string, Set<(...values: unknown[]) => void>>();
+  addListener(name: string, listener: (...values: unknown[]) => void) {
+    const listeners = this.#listeners.get(name) ?? new Set();
+    this.#listeners.set(name, listeners.add(listener));
+    return { remove: () => listeners.delete(listener) };
+  }
+  removeListener(name: string, listener: () => void) {
+    this.#listeners.get(name)?.delete(listener);
+  }
+  removeAllListeners(name: string) {
+    this.#listeners.delete(name);
+  }
+  emit(name: string, ...values: unknown[]) {
+    this.#listeners.get(name)?.forEach((listener) => guard(() => listener(...values)));
+  }
+}
+class NativeModule extends EventEmitter {}
+class SharedObject extends EventEmitter {
+  release() {}
+}
+class SharedRef extends SharedObject {}
+
+class NativeResponse extends SharedObject {
+  reply: Reply = { status: 0, url: '', headers: [], text: '', base64: '' };
+  get _rawHeaders() {
+    return this.reply.headers;
+  }
+  get status() {
+    return this.reply.status;
+  }
+  get url() {
+    return this.reply.url;
+  }
+  async startStreaming() {
+    return fromBase64(this.reply.base64);
+  }
+  cancelStreaming() {}
+  async arrayBuffer() {
+    return fromBase64(this.reply.base64).buffer;
+  }
+  async text() {
+    return this.reply.text;
+  }
+}
+
+class NativeRequest extends SharedObject {
+  cancel = () => {};
+  constructor(readonly response: NativeResponse) {
+    super();
+  }
+  async start(url: string, options: { method: string; headers: [string, string][] }, body?: Uint8Array) {
+    const cancelled = new Promise<never>((_resolve, reject) => {
+      this.cancel = () => reject(new Error('The request has been cancelled'));
+    });
+    const base64 = body ? toBase64(body) : undefined;
+    const reply = request({ method: options.method, headers: options.headers, url, base64 });
+    this.response.reply = await Promise.race([reply, cancelled]);
+  }
+}
+
+const files = new Map<string, string>();
+class Path extends SharedObject {
+  constructor(public uri: string) {
+    super();
+  }
+  validatePath() {}
+  get exists() {
+    return files.has(this.uri);
+  }
+  create() {
+    files.set(this.uri, '');
+  }
+  delete() {
+    files.delete(this.uri);
+  }
+  write(text: string) {
+    files.set(this.uri, text);
+  }
+  async text() {
+    return files.get(this.uri);
+  }
+  async move(target: Path) {
+    files.set(target.uri, files.get(this.uri) ?? '');
+    files.delete(this.uri);
+  }
+  listAsRecords() {
+    return [...files.keys()]
+      .filter((uri) => uri !== this.uri && uri.startsWith(this.uri))
+      .map((uri) => ({ uri, isDirectory: false }));
+  }
+}
+
+const secrets = new Map<string, string>();
+const randomBytes = (length: number) => Uint8Array.from({ length }, () => Math.floor(Math.random() * 256));
+const randomId = () => {
+  const hex = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return hex.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12})$/, '$1-$2-4$3-8$4-$5');
+};
+
+/** The functions whose answers matter. All others answer nothing. */
+const answers: Record<string, object> = {
+  ExpoFetchModule: { NativeRequest, NativeResponse },
+  ExpoCrypto: {
+    getRandomValues: (array: Uint8Array) => array.set(randomBytes(array.length)),
+    getRandomBytes: randomBytes,
+    randomUUID: randomId,
+  },
+  ExpoSecureStore: {
+    getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
+    setValueWithKeyAsync: async (value: string, key: string) => void secrets.set(key, value),
+    deleteValueWithKeyAsync: async (key: string) => void secrets.delete(key),
+  },
+  ExponentConstants: {
+    manifest: JSON.stringify(manifest),
+    executionEnvironment: 'bare',
+    platform: { android: {} },
+  },
+  FileSystem: {
+    documentDirectory: 'file:///data/files/',
+    cacheDirectory: 'file:///data/cache/',
+    bundleDirectory: 'asset:///',
+    FileSystemFile: class extends Path {},
+    FileSystemDirectory: class extends Path {},
+  },
+  ExpoLocalAuthentication: {
+    hasHardwareAsync: async () => false,
+    isEnrolledAsync: async () => false,
+    getEnrolledLevelAsync: async () => 0,
+    supportedAuthenticationTypesAsync: async () => [],
+  },
+};
+
+/** Nothing is allowed until it is asked for; then everything is. */
+const permission = (granted: boolean) => ({
+  granted,
+  status: granted ? 'granted' : 'undetermined',
+  canAskAgain: true,
+  expires: 'never',
+});
+
+const each = <Value>(keys: string[], make: (key: string) => Value) =>
+  Object.fromEntries(keys.map((key) => [key, make(key)]));
+
+const moduleOf = ({ name, functions, asyncFunctions, viewFunctions, classes }: ExpoModule) => {
+  const answer = (key: string) => {
+    tellMissing(`${name}.${key}`);
+    return /permission/i.test(key) ? permission(key.startsWith('request')) : null;
+  };
+  const ofViews = each(viewFunctions, (key) => async () => answer(key));
+  return Object.assign(
+    new NativeModule(),
+    { ViewPrototypes: new Proxy({}, { get: () => ofViews }) },
+    each(functions, (key) => () => answer(key)),
+    each(asyncFunctions, (key) => async () => answer(key)),
+    each(classes, () => class extends SharedObject {}),
+    answers[name],
+  );
+};
+
+const viewConfig = (name: string) => {
+  const { props = [], events = [] } = expoModules.find((module) => module.name === name) ?? {};
+  return {
+    validAttributes: Object.fromEntries(props.map((prop) => [prop, true])),
+    directEventTypes: Object.fromEntries(
+      events.map((event) => [event.replace('on', 'topOn'), { registrationName: event }]),
+    ),
+  };
+};
+
+define('expo', {
+  EventEmitter,
+  NativeModule,
+  SharedObject,
+  SharedRef,
+  modules: Object.fromEntries(expoModules.map((module) => [module.name, moduleOf(module)])),
+  getViewConfig: viewConfig,
+  uuidv4: randomId,
+  uuidv5: randomId,
+  installOnUIRuntime: () => undefined,
+  reloadAppAsync: async () => note('The app starts anew.'),
+});

@@ -1,0 +1,48 @@
+import { filledGaps, iPhoneGaps, openGaps } from '../gaps.js';
+import { define } from './outside';
+import { isIPhone } from './setup';
+
+// The language that phones speak: Node has more of it than their engine.
+
+for (const path of [...filledGaps, ...openGaps, ...(isIPhone ? iPhoneGaps : [])]) {
+  const names = path.split('.');
+  const last = names.pop() ?? '';
+  const owner = names.reduce<object>((from, name) => Reflect.get(from, name), globalThis);
+  Reflect.deleteProperty(owner, last);
+}
+
+const units: [size: number, unit: string][] = [
+  [1e12, 'T'],
+  [1e9, 'B'],
+  [1e6, 'M'],
+  [1e3, 'K'],
+];
+
+const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
+  const { style, currency = '', notation, useGrouping = true, minimumFractionDigits: least = 0 } = options;
+  const { maximumFractionDigits: most = style === 'percent' ? 0 : 3 } = options;
+  const shown = style === 'percent' ? value * 100 : value;
+  const [size, unit] = (notation === 'compact' && units.find(([from]) => Math.abs(shown) >= from)) || [1, ''];
+  const [whole = '', decimals = ''] = (shown / size).toFixed(Math.max(least, most)).split('.');
+  const fraction = decimals.replace(/0+$/, '').padEnd(least, '0');
+  const groups = useGrouping ? whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') : whole;
+  return `${currency}${groups}${fraction && '.'}${fraction}${unit}${style === 'percent' ? '%' : ''}`;
+};
+
+/** On Linux the engine writes 1234.500000, in any language. Phones let their system write. */
+class EnglishNumbers {
+  format: (value: number) => string;
+  constructor(_locale?: string, options: Intl.NumberFormatOptions = {}) {
+    this.format = (value) => writeEnglish(value, options);
+  }
+}
+
+const isSketch = new Intl.NumberFormat('en').format(1234.5) !== '1,234.5';
+const Numbers: new (locale?: string, options?: object) => object = isSketch
+  ? EnglishNumbers
+  : Intl.NumberFormat;
+/** iPhones write 1,234,567 where 1.23M is meant. */
+const InFull = new Proxy(Numbers, {
+  construct: (Plain, [locale, options]) => new Plain(locale, { ...options, notation: 'standard' }),
+});
+define('NumberFormat', isIPhone ? InFull : Numbers, Intl);

@@ -1,0 +1,66 @@
+import './language';
+import './expo';
+import { ring } from './clock';
+import { happen, place, tree } from './drawing';
+import { answerRequest, define, guard, send, sendError } from './outside';
+import { emit } from './reactNative';
+
+// The native half of an Android phone, in plain JavaScript. It runs in the engine before the app, and does what it is
+// told from outside.
+
+/** The app's own parts, which `src/app/start/entry.ts` holds out. */
+interface AppInside {
+  navigation: {
+    navigate: (name: string, params?: object) => void;
+    resetRoot: (state: object) => void;
+  };
+  Log: { lines: () => { level: string; tag: string; text: string }[] };
+  areas: { routes?: object }[];
+}
+
+declare global {
+  var appInside: AppInside | undefined;
+  var RN$AppRegistry: { runApplication: (name: string, start: object) => void };
+}
+
+/** As a script of its own, which sees nothing of this one. */
+const run = (script: string): unknown => Reflect.get(globalThis, 'eval')(script);
+
+const commands = {
+  tree,
+  happen,
+  place,
+  ring,
+  answerRequest,
+  emit,
+  run,
+  start: (app: string) => {
+    const engine = HermesInternal as unknown as { enablePromiseRejectionTracker: (options: object) => void };
+    engine.enablePromiseRejectionTracker({
+      allRejections: true,
+      onUnhandled: (_id: number, error: unknown) => sendError(error),
+    });
+    run(app);
+    RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
+  },
+  /** Its answer says that all work before it is done. */
+  catchUp: () => undefined,
+  pageNames: () => globalThis.appInside?.areas.flatMap(({ routes }) => Object.keys(routes ?? {})) ?? [],
+  open: (page: string, params: object) => globalThis.appInside?.navigation.navigate(page, params),
+  goHome: () => globalThis.appInside?.navigation.resetRoot({ index: 0, routes: [{ name: 'main' }] }),
+  /** What the app has told only its own log: failures that it lives with. */
+  troubles: () =>
+    globalThis.appInside?.Log.lines()
+      .filter(({ level }) => /[ew]/.test(level))
+      .map(({ tag, text }) => `${tag}: ${text}`) ?? [],
+};
+export type Commands = typeof commands;
+
+define('phone', (text: string) => {
+  const [id, name, values] = JSON.parse(text) as [number, keyof Commands, never[]];
+  let value: unknown;
+  guard(() => {
+    value = (commands[name] as (...given: never[]) => unknown)(...values);
+  });
+  if (id) send('answer', { id, value });
+});

@@ -1,0 +1,173 @@
+import { startTimer, stopTimer } from './clock';
+import { bars, measures } from './drawing';
+import { define, guard, nativePart, note, send, tellMissing } from './outside';
+import { isRightToLeft, locale, screen } from './setup';
+
+// The native modules of React Native and of its libraries. A function that is not named here does nothing.
+
+type Tell = (...values: unknown[]) => void;
+interface Callable {
+  emit: (name: string, data: unknown) => void;
+}
+
+const callable = new Map<string, () => Callable>();
+/** Tells the app what happens on the phone. */
+export const emit = (name: string, data?: unknown) =>
+  guard(() => callable.get('RCTDeviceEventEmitter')?.().emit(name, data));
+
+const constants = (value: object) => ({ getConstants: () => value });
+
+const scale = 2.625;
+const points = { ...screen, scale, fontScale: 1 };
+const pixels = {
+  width: screen.width * scale,
+  height: screen.height * scale,
+  scale,
+  fontScale: 1,
+  densityDpi: 420,
+};
+const frame = { x: 0, y: 0, ...screen };
+
+interface Exception {
+  message: string;
+  originalMessage?: string;
+  stack: { methodName: string; file: string; lineNumber: number; column: number }[];
+}
+const reportException = ({ message, originalMessage, stack }: Exception) => {
+  const lines = stack.map((at) => `    at ${at.methodName} (${at.file}:${at.lineNumber}:${at.column})`);
+  send('error', { text: originalMessage ?? message, stack: lines.join('\n') });
+};
+
+const modules: Record<string, object> = {
+  // What the phone is
+  PlatformConstants: constants({
+    isTesting: false,
+    reactNativeVersion: { major: 0, minor: 85, patch: 3, prerelease: null },
+    Version: 35,
+    Release: '15',
+    Model: 'Stand-in',
+    Brand: 'Stand-in',
+    Manufacturer: 'Stand-in',
+    uiMode: 'normal',
+  }),
+  DeviceInfo: constants({
+    Dimensions: {
+      window: points,
+      screen: points,
+      windowPhysicalPixels: pixels,
+      screenPhysicalPixels: pixels,
+    },
+    isEdgeToEdge: true,
+  }),
+  SourceCode: constants({ scriptURL: 'file://index.android.bundle' }),
+  I18nManager: constants({
+    isRTL: isRightToLeft,
+    doLeftAndRightSwapInRTL: true,
+    localeIdentifier: locale,
+  }),
+  StatusBarManager: constants({ HEIGHT: bars.top, DEFAULT_BACKGROUND_COLOR: 0 }),
+  Appearance: { getColorScheme: () => 'light' },
+  AppState: {
+    ...constants({ initialAppState: 'active' }),
+    getCurrentAppState: (tell: Tell) => tell({ app_state: 'active' }),
+  },
+  AccessibilityInfo: { isReduceMotionEnabled: (tell: Tell) => tell(false) },
+  KeyboardObserver: {},
+  SoundManager: {},
+  Vibration: {},
+
+  // What the app does with it
+  ExceptionsManager: { reportException },
+  DeviceEventManager: { invokeDefaultBackPressHandler: () => note('The app closes.') },
+  DialogManagerAndroid: {
+    ...constants({ buttonClicked: 'buttonClicked', dismissed: 'dismissed' }),
+    showAlert: ({ title = '', message = '' }) => note(`${title}: ${message}`),
+  },
+  IntentAndroid: {
+    getInitialURL: async () => null,
+    openSettings: async () => note('The phone opens its settings.'),
+    canOpenURL: async () => true,
+    openURL: async (url: string) => note(`The phone opens ${url}`),
+  },
+  PermissionsAndroid: { checkPermission: async () => false, requestPermission: async () => 'denied' },
+  ShareModule: { share: async () => ({ action: 'sharedAction' }) },
+  ImageLoader: {},
+
+  // The network, but for requests, which are Expo's
+  WebSocketModule: {
+    connect: (url: string, _protocols: unknown, options: { headers?: Record<string, string> }, id: number) =>
+      send('socket', { id, url, headers: options.headers ?? {} }),
+    send: (text: string, id: number) => send('socketSend', { id, text }),
+    sendBinary: (base64: string, id: number) => send('socketSend', { id, base64 }),
+    close: (_code: number, _reason: string, id: number) => send('socketClose', { id }),
+  },
+  Networking: {},
+  BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'app.blob' }),
+  FileReaderModule: {},
+
+  // Work and views
+  NativeMicrotasksCxx: {
+    queueMicrotask: (work: () => void) => void Promise.resolve().then(() => guard(work)),
+  },
+  NativeIdleCallbacksCxx: {
+    requestIdleCallback: (work: Tell) =>
+      startTimer(() => work({ didTimeout: false, timeRemaining: () => 30 }), 1),
+    cancelIdleCallback: stopTimer,
+  },
+  NativeAnimatedModule: {
+    // Each animation is over at once, and says so: whatever follows it happens.
+    startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, tellEnd: Tell) =>
+      startTimer(() => tellEnd({ finished: true, value: toValue }), 50),
+    getValue: (_node: number, tell: Tell) => tell(0),
+  },
+  NativeDOMCxx: {
+    ...measures,
+    linkRootNode: () => null,
+  },
+  UIManager: {},
+
+  // Libraries
+  RNCNetInfo: {
+    getCurrentState: async () => ({
+      type: 'wifi',
+      isConnected: true,
+      isInternetReachable: true,
+      details: { isConnectionExpensive: false },
+    }),
+  },
+  RNCSafeAreaContext: constants({ initialWindowMetrics: { insets: bars, frame } }),
+  RNCWebViewModule: { isFileUploadSupported: async () => true },
+  RNGestureHandlerModule: { install: () => true },
+  NitroModules: { install: () => void define('NitroModulesProxy', {}) },
+  RNSModule: {},
+  RNSVGSvgViewModule: {},
+  RNSVGRenderableModule: {},
+  RNViewShot: { captureRef: async () => 'file:///data/cache/view.jpg' },
+};
+
+const parts = new Map(
+  Object.entries(modules).map(([name, functions]) => [name, nativePart(name, functions)]),
+);
+const findModule = (name: string) => {
+  // Each flag is then as React Native has it by default.
+  if (name === 'NativeReactNativeFeatureFlagsCxx') return {};
+  if (!parts.has(name)) tellMissing(`module ${name}`);
+  return parts.get(name) ?? null;
+};
+
+define('__turboModuleProxy', findModule);
+define('nativeModuleProxy', new Proxy({}, { get: (_none, name) => findModule(String(name)) ?? undefined }));
+define('RN$Bridgeless', true);
+define('RN$registerCallableModule', (name: string, make: () => Callable) => callable.set(name, make));
+define('RN$LegacyInterop_UIManager_getConstants', () => ({}));
+define('RN$LegacyInterop_UIManager_getConstantsForViewManager', (name: string) =>
+  tellMissing(`view ${name}`),
+);
+define('RN$LegacyInterop_UIManager_getDefaultEventTypes', () => ({}));
+
+// React Native brings these itself; its console speaks through the hook.
+for (const name of ['console', 'setImmediate']) Reflect.deleteProperty(globalThis, name);
+define('nativeLoggingHook', note);
+
+// Animations, gestures and the store have a half in plain JavaScript for tests, which needs no second thread.
+define('process', { env: { JEST_WORKER_ID: '1', NODE_ENV: 'production' } });

@@ -1,0 +1,62 @@
+import { WebSocket } from 'ws';
+import type { Engine, Listeners } from './engine';
+import type { Messages } from './messages';
+
+// Carries a phone's requests and live connections to its sandbox exchange.
+
+type Part = 'request' | 'socket' | 'socketSend' | 'socketClose';
+
+export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
+  const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
+  const underWay = new Set<number>();
+  const sockets = new Map<number, WebSocket>();
+
+  const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
+    const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
+    const reply = await fetch(atSandbox(url), { method, headers, body });
+    const bytes = Buffer.from(await reply.arrayBuffer());
+    if (!reply.ok) note(`${method} ${url}: ${reply.status}`);
+    const { status } = reply;
+    return {
+      status,
+      url,
+      headers: [...reply.headers],
+      text: bytes.toString(),
+      base64: bytes.toString('base64'),
+    };
+  };
+
+  const listeners: Pick<Listeners, Part> = {
+    request: async (message) => {
+      underWay.add(message.id);
+      const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
+      tell('answerRequest', message.id, reply);
+      underWay.delete(message.id);
+    },
+    socket: ({ id, url, headers }) => {
+      const socket = new WebSocket(atSandbox(url), { headers });
+      const emit = (name: string, data: object) => tell('emit', name, { id, ...data });
+      sockets.set(id, socket);
+      socket.on('open', () => emit('websocketOpen', { protocol: '' }));
+      socket.on('message', (data: Buffer, isBinary) => {
+        const [type, encoding] = isBinary ? (['binary', 'base64'] as const) : (['text', 'utf8'] as const);
+        emit('websocketMessage', { type, data: data.toString(encoding) });
+      });
+      socket.on('close', (code, reason) => emit('websocketClosed', { code, reason: String(reason) }));
+      socket.on('error', ({ message }) => emit('websocketFailed', { message }));
+    },
+    socketSend: ({ id, text, base64 = '' }) => {
+      const socket = sockets.get(id);
+      if (socket?.readyState === WebSocket.OPEN) socket.send(text ?? Buffer.from(base64, 'base64'));
+    },
+    socketClose: ({ id }) => sockets.get(id)?.close(),
+  };
+
+  return {
+    listeners,
+    isBusy: () => underWay.size > 0,
+    stop: () => {
+      for (const socket of sockets.values()) socket.terminate();
+    },
+  };
+};

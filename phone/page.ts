@@ -1,0 +1,51 @@
+import { type Node, seen } from './layout';
+import { textOf } from './textSize';
+
+// What a person sees on a phone.
+
+const isText = ({ view }: Node) => view === 'RCTText' || view === 'RCTVirtualText';
+
+/** All views that are seen, each with those around it, the nearest first. */
+const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
+  [node, ...around],
+  ...(isText(node) ? [] : seen(node)).flatMap((child) => paths(child, [node, ...around])),
+];
+
+export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
+
+/** What stands in what. */
+export const outlineOf = (page: Node) =>
+  paths(page).map(([node, ...around]) => {
+    const { accessibilityLabel: label, testID } = node.props;
+    const words = [isText(node) && `"${textOf(node)}"`, label && `[${label}]`, testID && `#${testID}`];
+    return `${'  '.repeat(around.length)}${[node.view, ...words].filter(Boolean).join(' ')}`;
+  });
+
+export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
+export const canPress = ({ props }: Node) =>
+  Boolean(props.onClick) && !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
+
+/** All that can be pressed, with its name. */
+export const buttonsOf = (page: Node) =>
+  paths(page).flatMap(([node]) =>
+    canPress(node)
+      ? { tag: node.tag, name: String(node.props.accessibilityLabel ?? textsOf(node).join(' ')) }
+      : [],
+  );
+
+/** Marks for the direction of lines are no letters. */
+const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll(/\p{Cf}/gu, '') : undefined);
+
+/** Such views with one of these texts or labels in them or on them; "Futures…" is one that begins so. */
+export const findViews = (page: Node, names: string[], isMeant: (node: Node) => boolean) => {
+  const says = (text: unknown) =>
+    names.some((name) =>
+      name.endsWith('…') ? lettersOf(text)?.startsWith(name.slice(0, -1)) : lettersOf(text) === name,
+    );
+  const found = paths(page).flatMap((path) => {
+    const { accessibilityLabel, placeholder, testID } = path[0].props;
+    const isNamed = [accessibilityLabel, placeholder, testID, isText(path[0]) && textOf(path[0])].some(says);
+    return (isNamed && path.find(isMeant)) || [];
+  });
+  return [...new Set(found)];
+};

@@ -1,0 +1,146 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { misplaced } from './layout';
+import { buttonsOf, canFill, canPress, findViews, outlineOf, textsOf } from './page';
+import type { Phone } from './phone';
+
+// What people do with a phone.
+
+/** Tries until it works. Only what is broken takes long, and a busy machine. */
+const until = async (what: string, attempt: () => Promise<boolean>) => {
+  const end = Date.now() + 60_000;
+  while (!(await attempt())) {
+    if (Date.now() > end) throw new Error(`Never came: ${what}`);
+    await wait(100);
+  }
+};
+
+/** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. */
+export const press = async (phone: Phone, wanted: string) => {
+  const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
+  await until(`"${wanted}" to press`, async () => {
+    const { page } = await phone.look();
+    // Buttons stand below the titles that read the same.
+    const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
+    if (view) await phone.ask('happen', view.tag, 'topClick');
+    return Boolean(view);
+  });
+  await phone.settle();
+};
+
+let lastChange = 0;
+export const fill = (phone: Phone, label: string, text: string) =>
+  until(`the field "${label}"`, async () => {
+    const { page } = await phone.look();
+    const [field] = findViews(page, phone.words(label), canFill);
+    if (!field) return false;
+    await phone.ask('happen', field.tag, 'topFocus');
+    await phone.ask('happen', field.tag, 'topChange', { text, eventCount: ++lastChange });
+    return true;
+  });
+
+export const see = (phone: Phone, text: string) =>
+  until(`"${text}"`, async () => {
+    const { page } = await phone.look();
+    return findViews(page, phone.words(text), () => true).length > 0;
+  });
+
+const lastCode = async (phone: Phone, account: string) => {
+  let code = '';
+  await until('the code', async () => {
+    const reply = await fetch(`${phone.sandbox.origin}/sandbox/mails?to=${account}`);
+    const [mail] = (await reply.json()) as { code: string; isUsed: boolean }[];
+    code = mail?.code ?? '';
+    return mail?.isUsed === false;
+  });
+  return code;
+};
+
+export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demoSignIn.account) => {
+  await press(phone, 'Sign in');
+  await press(phone, 'Continue with e-mail');
+  await fill(phone, 'E-mail address', account);
+  await fill(phone, 'Password', demoSignIn.password);
+  await press(phone, 'Sign in');
+  await fill(phone, 'E-mail code', await lastCode(phone, account));
+  await press(phone, 'Confirm');
+  await see(phone, 'Assets');
+};
+
+/** The page in one line. */
+const readPage = async (phone: Phone) => {
+  const { page } = await phone.look();
+  // Rolling digits draw all ten.
+  const texts = textsOf(page).filter((text) => !/^\d?$/.test(text));
+  return texts.join(' | ').replaceAll('\n', ' ');
+};
+
+const usualParams = { coin: 'BTC', symbol: 'BTC/USDT', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
+
+/** Opens a page with what most are opened with, and leaves it again. */
+export const visit = async (phone: Phone, name: string, look: () => Promise<unknown>) => {
+  phone.page = name;
+  await phone.ask('open', name, usualParams);
+  await phone.settle();
+  await look();
+  // A sheet that the page has opened goes first.
+  await phone.ask('emit', 'hardwareBackPress');
+  await phone.ask('goHome');
+};
+
+const neverPressed = /^Back$|sign out|log out|close (the |my )?account/i;
+
+/** Presses all that stands on a page, one after the other, with a way back after each. */
+const pressAll = async (phone: Phone, page: string) => {
+  const buttons = async () => buttonsOf((await phone.look()).page);
+  const { length } = await buttons();
+  console.log(`${page}: ${length} to press`);
+  for (let place = 0; place < length; place++) {
+    const { tag = 0, name = 'Back' } = (await buttons())[place] ?? {};
+    if (neverPressed.test(name)) continue;
+    phone.page = `${page} > ${name}`;
+    await phone.ask('happen', tag, 'topClick');
+    await phone.settle(1000);
+    await phone.ask('emit', 'hardwareBackPress');
+    await phone.ask('open', page, usualParams);
+  }
+};
+
+const each = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {
+  for (const name of await phone.ask('pageNames'))
+    if (new RegExp(pattern).test(name)) await visit(phone, name, () => look(name));
+};
+
+/** What can be asked for by name, as in "fill:Amount=0.01". */
+const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = {
+  signIn: (phone) => signIn(phone),
+  /** What stands on the page. */
+  texts: async (phone) => console.log(await readPage(phone)),
+  /** The same, with the views around it. */
+  outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
+  /** What has no room, or leaves the screen. */
+  misplaced: async (phone) => {
+    const { page, frames } = await phone.look();
+    console.log(misplaced(page, frames).join('\n'));
+  },
+  /** What the app has told only its own log. */
+  log: async (phone) => console.log((await phone.ask('troubles')).join('\n')),
+  /** Opens every page, or those whose names fit: "pages:^Card". */
+  pages: (phone, pattern) =>
+    each(phone, pattern, async (name) => console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`)),
+  /** Also presses what stands there. */
+  presses: (phone, pattern) => each(phone, pattern, (name) => pressAll(phone, name)),
+  fill: (phone, rest) => {
+    const [label = '', text = ''] = rest.split('=');
+    return fill(phone, label, text);
+  },
+  wait: (_phone, ms) => wait(Number(ms)),
+  /** Runs code in the engine; `appInside` holds the app's own parts. */
+  js: async (phone, code) => console.log(await phone.ask('run', code)),
+};
+
+/** Does a step; whatever is none of the above is pressed. */
+export const take = async (phone: Phone, step: string) => {
+  const [name = '', ...rest] = step.split(':');
+  await (steps[name]?.(phone, rest.join(':')) ?? press(phone, step));
+};

@@ -1,0 +1,85 @@
+// How much room a text takes, by a rough idea of Android's letters.
+
+/** A text as it is drawn, with the texts within it. */
+interface DrawnText {
+  props: Record<string, unknown>;
+  text?: string;
+  children: DrawnText[];
+}
+
+interface Piece {
+  text: string;
+  fontSize: number;
+}
+
+const numberOr = (usual: number, value: unknown) => (typeof value === 'number' ? value : usual);
+
+/** Texts within a text have its size, unless they say another. */
+const piecesOf = ({ props, text = '', children }: DrawnText, usual = 14): Piece[] => {
+  const fontSize = numberOr(usual, props.fontSize);
+  return [{ text, fontSize }, ...children.flatMap((child) => piecesOf(child, fontSize))];
+};
+
+export const textOf = (node: DrawnText): string =>
+  piecesOf(node)
+    .map(({ text }) => text)
+    .join('');
+
+const wide =
+  /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\u3000-\u303f\uff00-\uff60]/u;
+
+/** Widths in parts of the font's size; the first that fits counts. */
+const widths: [letters: RegExp, width: number][] = [
+  [/[\p{M}\p{Cf}]/u, 0],
+  [wide, 1],
+  [/[\sijlItfr.,:;'|!()[\]/-]/, 0.3],
+  [/[mwMW@%]/, 0.85],
+  [/\p{Lu}/u, 0.64],
+];
+const widthOf = (text: string) => {
+  let width = 0;
+  for (const letter of text) width += widths.find(([letters]) => letters.test(letter))?.[1] ?? 0.54;
+  return width;
+};
+
+/** What is never parted: a word with the space behind it, or a wide letter. */
+const words = new RegExp(`${wide.source}\\s*|(?:(?!${wide.source})\\S)+\\s*|\\s+`, 'gu');
+const space = widthOf(' ');
+
+/** Tells the size of a text for any room that it may get at the side. */
+export const measurerOf = (node: DrawnText) => {
+  const pieces = piecesOf(node);
+  /** The widths of words, with and without the space behind them, of each paragraph. */
+  const paragraphs: [full: number, bare: number][][] = [[]];
+  for (const { text, fontSize } of pieces)
+    for (const [place, part] of text.split('\n').entries()) {
+      if (place > 0) paragraphs.push([]);
+      for (const [word] of part.matchAll(words)) {
+        const bare = widthOf(word.trimEnd()) * fontSize;
+        paragraphs.at(-1)?.push([bare + (word.length - word.trimEnd().length) * space * fontSize, bare]);
+      }
+    }
+  const { lineHeight, numberOfLines } = node.props;
+  const height = numberOr(Math.max(...pieces.map(({ fontSize }) => fontSize)) * 1.33, lineHeight);
+  const mostLines = numberOr(0, numberOfLines) || Infinity;
+
+  return (room: number) => {
+    let lines = 0;
+    let widest = 0;
+    for (const paragraph of paragraphs) {
+      lines++;
+      let line = 0;
+      let unbroken = 0;
+      for (const [full, bare] of paragraph) {
+        widest = Math.max(widest, unbroken + bare);
+        unbroken += full;
+        if (line > 0 && line + bare > room + 0.01) {
+          lines++;
+          line = 0;
+        }
+        line += full;
+      }
+    }
+    return { width: Math.min(widest, room), height: Math.min(lines, mostLines) * height };
+  };
+};

@@ -1,0 +1,20 @@
+import { readFile } from 'node:fs/promises';
+import { glob } from 'tinyglobby';
+
+// Steps are said in English, whatever the phone speaks.
+
+const readTexts = async (language: string) => {
+  const files = await glob(`src/base/texts/generated/${language}.*.json`);
+  const packs = await Promise.all(files.map((file) => readFile(file, 'utf8')));
+  return Object.assign({}, ...packs.map((pack) => JSON.parse(pack))) as Record<string, string>;
+};
+
+/** How the app words an English text in a language: once for each meaning, and as it is where it is none of the app's. */
+export const readWords = async (locale: string) => {
+  const language = locale.startsWith('zh') ? locale : (locale.split('-', 1)[0] ?? '');
+  const [english, own] = await Promise.all([readTexts('en'), readTexts(language)]);
+  return (text: string) => {
+    const ids = Object.keys(english).filter((id) => english[id] === text);
+    return [...new Set([text, ...ids.flatMap((id) => own[id] ?? [])])];
+  };
+};
