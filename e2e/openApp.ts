@@ -45,6 +45,11 @@ export const setUpApp = () => {
         for (const side of ['pageX', 'pageY'])
           Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
       });
+    // Whoever has been told where their stop-limit orders are goes straight to the bots.
+    await context.addInitScript(() => {
+      if (location.protocol.startsWith('http'))
+        localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+    });
     const page = await context.newPage();
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));

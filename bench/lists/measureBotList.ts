@@ -12,6 +12,8 @@ interface Answer {
 export const measureBotList = async (browser: Browser, origin: string): Promise<number[]> => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await signInDemo(page, origin);
+  // Nothing may lie on the list.
+  await page.evaluate(() => localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true'));
 
   // The demo user's own bots, again and again.
   await page.route('**/tradingBotApiHost/orders/?*', async (route) => {

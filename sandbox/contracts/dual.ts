@@ -85,7 +85,8 @@ const botRecord =
   'stop_run_price?:decimal ' +
   'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
   'transfer_bill?{type:transfer_in|transfer_out amount:decimal coin time_cost_gt_minute:number …} ' +
-  `current_invest?{${order}} copy_from?:any copy_bot_name?:any …`;
+  // what its leader takes of a copy's profit, a fraction; the name was chosen here
+  `current_invest?{${order}} copy_from?:any copy_bot_name?:any share_ratio?:share …`;
 const structured =
   `actual_type:dual_manual|dual_manual cate_type?:any data{${order}} / ` +
   `actual_type cate_type?:any data{${botRecord}}`;

@@ -16,6 +16,14 @@ test.each([
   expect(findFaults(line, body, 'body')).toEqual(faults);
 });
 
+test('a field that may hold nothing is there all the same', () => {
+  const faultsOf = (body: object) => findFaults('price:decimal|null', body, 'body');
+  expect(faultsOf({ price: null })).toEqual([]);
+  expect(faultsOf({ price: '1.5' })).toEqual([]);
+  expect(faultsOf({ price: '' })).toEqual(['body/price is no decimal|null: ""']);
+  expect(faultsOf({})).toEqual(['body/price is missing']);
+});
+
 test('a length in days is told in milliseconds, and a day with all its digits', () => {
   const faultsOf = (body: object) => findFaults('lasts:days from:date', body, 'body');
   expect(faultsOf({ lasts: 86_400_000, from: '2023-01-01' })).toEqual([]);

@@ -36,15 +36,15 @@ interface Field {
   name: string;
   isOptional: boolean;
   isList: boolean;
-  /** A kind, some texts with "|" between them, or a record. */
+  /** Kinds and texts with "|" between them, or a record. */
   holds: string | Field[][];
 }
 
 /**
  * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
  * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
- * `v2|v2` is always v2. A record of several forms has a "/" between them, and tells by the first
- * field which one it is.
+ * `v2|v2` is always v2, `decimal|null` an amount or null. A record of several forms has a "/" between them, and tells by the
+ * first field which one it is; what fits none is held against the last.
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
@@ -82,7 +82,7 @@ const faultsIn = (forms: Field[][], value: unknown, where: string): string[] => 
   const record = value as Record<string, unknown>;
   const isMeant = ([first]: Field[]) =>
     !first || faultsOf(first.holds, record[first.name], where, first.isList).length === 0;
-  return faultsInForm(forms.find(isMeant) ?? forms[0] ?? [], record, where);
+  return faultsInForm(forms.find(isMeant) ?? forms.at(-1) ?? [], record, where);
 };
 
 const faultsInForm = (fields: Field[], record: Record<string, unknown>, where: string): string[] => {
@@ -105,7 +105,8 @@ const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: b
     if (!Array.isArray(held)) return [`${place} is no list`];
     return [...new Set(held.flatMap((item) => faultsIn(holds, item, place)))];
   }
-  const fits = kinds[holds] ?? ((value) => holds.split('|').includes(String(value)));
+  const fits = (value: unknown) =>
+    holds.split('|').some((one) => kinds[one]?.(value) ?? one === String(value));
   const isRight = fits(held) || (place.startsWith('query/') && fits(readText(held)));
   return isRight ? [] : [`${place} is no ${holds}: ${show(held)}`];
 };

@@ -1,35 +1,55 @@
+import { buyingPlan, newGrid } from './olderBots';
 import type { Rows } from './row';
 
 const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
 const created = 'status:any hm_order_id? …';
 const bot = 'hm_order_type hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms …';
-const bots = `results?[hm_order_id? ${bot}] next_page_token?:any …`;
+const bots = `results?[${buyingPlan} / hm_order_id? ${bot}] next_page_token?:any …`;
 const counters = 'exchange_open_orders_count:any placed_exchange_order_count:any';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closing = 'convert_into_earn_coin?:flag close_slippage?:any close_note?';
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
-const transfers = 'results?[transfer_id:any status …] next_page_token?:any …';
+// error says why a transfer failed that was accepted at first
+const transfers = 'results?[transfer_id:any status error?:any …] next_page_token?:any …';
 const stopModels = 'loss_stop_sell_model?:TO_QUOTE|TO_USDT profit_stop_sell_model?:TO_QUOTE|TO_USDT';
+const stop =
+  'limit_price:limit|null type:stop-profit|stop-loss|condition value:limit direction?:number stop_type? ' +
+  `stop_delay?:number ${stopModels}`;
 const moving =
   'moving_indicator_type?:any moving_indicator_interval?:any moving_indicator_param?:any ' +
   'moving_trailing_up_param?:any';
 const exchangeOrder =
   'exchange_order_id type base quote symbol timestamp:any status side:buy|sell price:any amount:any';
 
+const trends = 'long|short|no_trend';
+const leg =
+  'base quote grid_type:arithmetic|geometric row:any top:decimal bottom:decimal quote_investment:decimal leverage:any …';
+
+// How a level is measured: by a price of the market, by money, or by the return
+const stopKind = 'stop_type:price|profit_amount|profit_ratio';
+
 export const newerBots: Rows = {
-  'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', '…', created],
-  'POST tradingBotApiHost/{future_grid_v4|futures_martingale|futures_smart_trade}/': [
+  'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', newGrid, created],
+  // Prices are real ones, also where coins are the margin: base is BTC.PERP then, and quote USD
+  'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
-    '…',
+    `base quote top:decimal bottom:decimal row:any grid_type:arithmetic|geometric trend:${trends} leverage:any slippage?:share …`,
     created,
   ],
-  'POST tradingBotApiHost/{copy_bot|future_hedge_grid}/': ['bare Access', '…', created],
+  'POST tradingBotApiHost/{futures_martingale|futures_smart_trade}/': ['FullToken signed', '…', created],
+  // hm_order_id names a running hedge: what stands beside it is the grid that it gets, and no new bot begins
+  'POST tradingBotApiHost/future_hedge_grid/': [
+    'bare Access',
+    `long?{${leg}} short?{${leg}} hm_order_id? extra_margin_amount?:limit …`,
+    created,
+  ],
+  'POST tradingBotApiHost/copy_bot/': ['bare Access', '…', created],
   // long and short are the two grids' parameters, each with open_price as a text; one of them may be missing
   'POST tradingBotApiHost/future_hedge_grid/check/': [
     'Access',
-    'long?:any short?:any copy_from?:any copy_type?:any …',
+    'long?{open_price:decimal …} short?{open_price:decimal …} copy_from?:any copy_type?:any …',
   ],
 
   // triggerPrice is where a grid waits to begin: its limits go by that price
@@ -75,6 +95,7 @@ export const newerBots: Rows = {
     'transfer_id:any …',
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/transfer/': ['FullToken', transfer, 'transfer_id:any …'],
+  // Of a profit that leaves a locked grid its user gets 50 %, 30 % are given away, and 20 % are the exchange's
   'POST tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
     'Access',
     transfer,
@@ -138,9 +159,10 @@ export const newerBots: Rows = {
       'bottom?:decimal row?:any extra_margin_amount?:decimal is_recommend?:flag is_reinvest?:flag ' +
       'no_reset_investment?:flag condition?:any condition_direction?:any slippage?:any invest_coin?',
   ],
+  // quote_invest is what is added, not the new total: "0" changes the range alone
   'POST tradingBotApiHost/grid_v5/{id}/adjust_params/': [
     'Access',
-    'top:any bottom:any row:number quote_invest:any type',
+    'top:limit bottom:limit row:number quote_invest:decimal type',
   ],
   // The server looks away from the loss unless skip_loss_check is false
   'GET tradingBotApiHost/{type}/{id}/reduce_check/': ['Access', 'skip_loss_check:flag …', 'reason?:any …'],
@@ -148,11 +170,12 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/grid_v5/{id}/profit_auto_reinvest/': ['Access', '…'],
   // Nothing in the body turns it off
   'POST tradingBotApiHost/grid_v5/{id}/moving_grid_option/': ['Access', moving, `${moving} …`],
-  // Real prices: what a coin-margined grid shows as the upper one is trigger_pause_price_down
+  // All five, always: a price that is empty is none. Real prices: what a coin-margined grid shows as the upper one is
+  // trigger_pause_price_down
   'POST tradingBotApiHost/future_grid_v4/{id}/pause/': [
     'Access',
-    'stop_profit_enabled?:flag stop_loss_enabled?:flag is_pause_immediate?:flag ' +
-      'trigger_pause_price_up?:blank trigger_pause_price_down?:blank',
+    'stop_profit_enabled:flag stop_loss_enabled:flag is_pause_immediate:flag ' +
+      'trigger_pause_price_up:limit|null trigger_pause_price_down:limit|null',
   ],
   'POST tradingBotApiHost/grid_v5/{id}/pause/': ['Access', ''],
   'POST tradingBotApiHost/{grid_v5|future_grid_v4}/{id}/resume/': ['Access', ''],
@@ -163,25 +186,28 @@ export const newerBots: Rows = {
       `close_sell_model_loss_stop?:${sellModel}`,
   ],
 
-  // An empty value clears the stop; direction is 1 or -1, stop_delay counts seconds
+  // An empty value clears the stop; direction is 1 or -1, stop_delay counts seconds. A profit ratio is percent here, as it was
+  // typed: 12.5 is 12.5 %. There is no room for the price of a limit order: it closes at the market
   'POST tradingBotApiHost/future_hedge_grid/{id}/trigger_price/': [
     'Access',
-    'list[trend:long|short|all type:stop-profit|stop-loss stop_type value:blank direction:number ' +
-      'stop_delay:number]',
+    `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:limit direction:number stop_delay:number]`,
   ],
-  // As above; a profit ratio is a fraction: 0.125 is 12.5 %
+  // Here a profit ratio is a fraction: 0.125 is 12.5 %. Each entry is the whole stop, with limit_price null where it closes at
+  // the market, and limit_high_price too for a grid without a trend. What only clears one says no more than its kind.
+  // "condition" is the price that a waiting grid starts at: an empty one starts it now
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [
     'Access',
-    'list[type:stop-profit|stop-loss|condition value:blank direction?:number stop_type? stop_delay?:number ' +
-      `stop_high_price?:decimal limit_price?:any limit_high_price?:any ${stopModels}]`,
+    'list[type:condition|condition value:limit direction?:number / ' +
+      `stop_high_price:decimal limit_high_price:limit|null ${stop} / value:| type:stop-profit|stop-loss stop_type / ` +
+      `${stop} limit_high_price?:limit|null]`,
   ],
   'POST tradingBotApiHost/grid_v5/{id}/trigger_price/': [
     'Access',
-    `[type price?:any direction?:number stop_type? stop_delay?:number stop_high_price?:decimal ${stopModels}]`,
+    `[type price:any direction?:number stop_type? stop_delay?:number stop_high_price?:decimal ${stopModels}]`,
   ],
   'POST tradingBotApiHost/futures_martingale/{id}/trigger_price/': [
     'Access',
-    `[type price?:any direction?:number stop_type? stop_delay?:any stop_high_price?:decimal ${stopModels}]`,
+    `[type price:any direction?:number stop_type? stop_delay?:any stop_high_price?:decimal ${stopModels}]`,
   ],
   'POST tradingBotApiHost/{type}/{id}/trigger_price/': ['Access', '…'],
   // Never adjust_params as a check: it invests
@@ -203,17 +229,18 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'chosen',
 
-  // Lists of types are joined by commas
+  // Lists of types are joined by commas. Dual investment bots are left out unless include_dual_auto asks for them, in the
+  // counts, too
   'GET tradingBotApiHost/orders/': [
     ['Access', 'AccessAndSpot', 'AccessAndSpot signed'],
     'status?:running|finished hm_order_types? exchange? base? quote? page_token? copy_type? group_id? ' +
-      'include_dual_auto?:flag separate_grid_coin_margined?:flag order_group_sub_types? exclude_order_types?',
+      'include_dual_auto?:true|true separate_grid_coin_margined?:true|true order_group_sub_types? exclude_order_types?',
     bots,
   ],
   // Gives a list of {hm_order_type, num} or, when signed, perhaps a record with the number quantity
   'GET tradingBotApiHost/orders/statistical/quantity/': [
     ['Access', 'AccessAndSpot signed'],
-    'hm_order_types? order_group_sub_types? …',
+    'hm_order_types? order_group_sub_types? include_dual_auto?:true|true …',
   ],
   'GET tradingBotApiHost/orders/statistical/users/': 'chosen',
   'GET tradingBotApiHost/order_group/{id}/orders/': ['Access', 'status page_token?', bots],
@@ -277,7 +304,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${exchangeOrder} exchange:any filled:any cost:any average:any fee:any fee_coin:any ` +
+    `results[${exchangeOrder} lastTradeTimestamp:ms|null exchange:any filled:any cost:any average:any fee:any fee_coin:any ` +
       'fee_in_quote:any fee_refund_in_quote?:any …] …',
   ],
   // Gives the points or a record that holds them as results; their timestamp counts milliseconds

@@ -16,6 +16,14 @@ const spotKey: Proof[] = [
 const bot =
   'hm_order_id hm_order_type hm_order_data:any user_id:any base:blank quote exchange?:blank status ' +
   'create_time:ms close_time?:any';
+/** What buys, or sells, again and again: when it last did so is told in seconds, unlike the times of its orders. */
+export const buyingPlan =
+  'hm_order_type:aip|twap hm_order_id hm_order_data:any create_time:ms lastTradeTimestamp?:seconds ' +
+  'last_trade_timestamp?:seconds …';
+/** What every spot grid begins with. The two investments are "0" where there is none, slippage is a fraction: 0.005 is 0.5 %. */
+export const newGrid =
+  'base quote type top:decimal bottom:decimal row:number grid_type:arithmetic|geometric earn_coin? ' +
+  'trend?:long|short|no_trend base_total_investment?:decimal quote_total_investment?:decimal slippage?:share …';
 const botPage = `results[${bot} …] next_page_token?:any`;
 const pair = 'exchange base quote';
 
@@ -40,6 +48,8 @@ const transfers =
 const placed =
   'exchange_order_id type base quote symbol timestamp:any status side:buy|sell price:any amount:any ' +
   'filled?:any cost?:any';
+// In milliseconds; null before the first trade
+const lastTrade = 'lastTradeTimestamp:ms|null';
 const moving =
   'moving_indicator_type?:any moving_indicator_interval?:any moving_indicator_param?:any ' +
   'moving_trailing_up_param?:any';
@@ -47,6 +57,15 @@ const moving =
 export const olderBots: Rows = {
   // Starting and ending
   'POST TRADE_HOST/orders/stop_limit_pro/': ['Access signed', '…'],
+  'POST TRADE_HOST/orders/{gridV3|gridV4}/': ['bare Access', newGrid, 'status:any hm_order_id? …'],
+  // The stops are named as for a running bot; the rest of the names was chosen here. safety_orders counts the rows of a table
+  'POST TRADE_HOST/orders/martingale/': [
+    'bare Access',
+    'type sub_type?:normal|smart_trade quote base_list?:any coins[base price_scale_type price_scale_param:any ' +
+      'safety_orders:count …] max_active_coins?:count total_invest:decimal stop_loss_percentage?:decimal|null ' +
+      'unrealized_stop_loss_percentage?:decimal|null copy_type? copy_from? copy_bot_order_id? source? note?:blank',
+    'status:any hm_order_id? …',
+  ],
   'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status:any hm_order_id? …'],
   // It has no body: the app's own id travels in the address.
   'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/?client_order_id?:ownId': ['Access signed', ''],
@@ -76,8 +95,8 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/idle_funds/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/adjust_params/': [
     'Access',
-    // quote_invest is what is added, not the new total
-    'top:any bottom:any row:any quote_invest:decimal type',
+    // quote_invest is what is added, not the new total: "0" changes the range alone
+    'top:limit bottom:limit row:any quote_invest:decimal type',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/profit_auto_reinvest/': ['Access', '…'],
   'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:any …'],
@@ -85,9 +104,10 @@ export const olderBots: Rows = {
   // What a running bot does next
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/interrupt/': ['bare Access', ''],
+  // Which request changes the stops of a running smart rebalance is settled nowhere: here it is this one
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
-    '[type price?:any direction?:number stop_high_price?:decimal stop_delay?:any stop_type? ' +
+    '[type price:any direction?:number stop_high_price?:decimal stop_delay?:any stop_type? ' +
       'loss_stop_sell_model? profit_stop_sell_model?]',
   ],
   // an empty body turns the moving grid off
@@ -214,7 +234,8 @@ export const olderBots: Rows = {
     'exchange? status? page_token? base? quote? copy_type?',
     botPage,
   ],
-  // share_code is the code by which the sharer invites, user_id the sharer.
+  // share_code is the code by which the sharer invites, user_id the sharer. What the sharer takes of a copy's profit is
+  // share_ratio in its hm_order_data, a fraction.
   'GET TRADE_HOST/orders/order_share/{id}': [
     'None',
     '',
@@ -231,12 +252,12 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/order/{id}/exchange_orders': [
     'bare Access',
     'pgno:count pgnm:count',
-    `[${placed} lastTradeTimestamp?:any fee?:any fee_coin?:any fee_income_cost?:any fee_income_coin?:any …]`,
+    `[${placed} ${lastTrade} fee?:any fee_coin?:any fee_income_cost?:any fee_income_coin?:any …]`,
   ],
   'GET TRADE_HOST/orders/{id}/exchange_orders/': [
     'bare Access',
     'page_token?',
-    `results?[${placed} lastTradeTimestamp?:any fee?:any fee_coin?:any fee_income_cost?:any ` +
+    `results?[${placed} ${lastTrade} fee?:any fee_coin?:any fee_income_cost?:any ` +
       'fee_income_coin?:any …] next_page_token?:any previous_page_token?:any',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/open_exchange_orders/': [
@@ -251,8 +272,8 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${placed} exchange?:any lastTradeTimestamp?:any average?:any fee?:any fee_coin?:any ` +
-      'fee_in_quote?:any fee_refund_in_quote?:any …] …',
+    `results[${placed} exchange?:any ${lastTrade} average?:any fee?:any fee_coin?:any ` +
+      'fee_in_quote?:any fee_refund_in_quote?:any] …',
   ],
   'GET TRADE_HOST/orders/smart_copy/{id}/rounds/': [
     'bare Access',
@@ -263,7 +284,12 @@ export const olderBots: Rows = {
       'trigger_source?:SIGNAL|PROFIT_STOP|LOSS_STOP|PARTIAL_PROFIT_STOP|MANUAL|NORMAL|LIQUIDATION|TAKEOVER|' +
       'INNERMERGE|CROSSMERGE …] …] next_page_token?:any',
   ],
-  'GET TRADE_HOST/orders/martingale/{id}/rounds/': 'chosen',
+  // base asks for the rounds of one coin. The address and most names were chosen here
+  'GET TRADE_HOST/orders/martingale/{id}/rounds/': [
+    [],
+    'page_token? base?',
+    'results[round:any base status …] next_page_token?:any …',
+  ],
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
     'bare Access',
     'page_token? status?',
@@ -276,6 +302,12 @@ export const olderBots: Rows = {
     '',
     '[snapshot_id:any create_time:any quote current_quote_amount:any portfolio[snapshot_id:any base ' +
       'percent:any price:any current_base_amount:any is_deleted:any …] …]',
+  ],
+  // What a loan has cost, whatever its sign; the address was chosen here
+  'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': [
+    'bare Access',
+    'income_type__in?:blank page_token?',
+    'results[timestamp:ms interest:decimal coin …] next_page_token?:any …',
   ],
   // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
@@ -297,6 +329,7 @@ export const olderBots: Rows = {
   // a bare list, or pages of results where a limit is asked for
   'GET TRADE_HOST/orders/{type}/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
   'GET TRADE_HOST/orders/{type}/{id}/history_chart/': [['Access', 'bare Access'], '', '[timestamp:ms …]'],
+  'GET TRADE_HOST/orders/{aip|twap}/{id}/': ['Access', '', buyingPlan],
   'GET TRADE_HOST/orders/{type}/{id}/': [
     'Access',
     '',

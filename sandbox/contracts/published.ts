@@ -2,13 +2,14 @@ import type { Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
 const botRecord = `${bot} hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms bot_name?:any …`;
-// Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but follows nobody.
-const copy = `copy_type:copy_trade|copy_trade copy_from ${botRecord}`;
+// webshare is a copy from a link. Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but
+// follows nobody.
+const copy = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
 // Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return: 0.05 is 5 %.
 export const publishedBot =
   `${bot} user_id:any nickname?:blank head_path?:blank bot_name investment_token base_list:any order_create_time:ms precision:count ` +
-  'invest_num:any invest_num_amount:any is_copy_trade?:any signal_expired_at?:any cate_type?:any ' +
+  'invest_num:number invest_num_amount:decimal is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:any ' +
   'order_param_option?:any trade_type?:any trend?:any custom_type?:any leverage?:any is_top?:any is_hidden?:any ' +
   'base?:any quote?:any base_precision?:any current_invest?:any rota?:share';
 
@@ -106,21 +107,26 @@ export const published: Rows = {
     `${bot} rank_type limit?:count page_token?`,
     'list?[…] …',
   ],
-  // finished and failed are final.
+  // What an order action has moved into a plan. finished and failed are final.
   'GET kolTApi/enhanced_aip/transfer_info': ['Access', 'action_id hm_order_id', 'status …'],
   'GET kolTApi/smart_copy/arbitrage_stat': ['Access', '…'],
   // Names the request that does it, and does nothing itself. Ratios are fractions, losses below zero: -0.1 stops at a loss
-  // of 10 %; "0" is none.
+  // of 10 %; "0" is none. keyInfo is the user's key without a secret: apiKey is its record, alias is empty. Who only looks
+  // (ROTA_RANK) has none. "Buy once" of a running plan is an invest_in whose copy_hm_order_id is the plan itself: that was
+  // chosen here.
   'POST kolTApi/order_action': [
     ['Access', 'None'],
-    'hm_order_type copy_hm_order_id action amount:blank key_id:blank swap_key_id:swap_key_id|swap_key_id ' +
-      'resource?:ROTA_RANK|ROTA_RANK base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
+    'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +
+      'swap_key_id:swap_key_id|swap_key_id / ' +
+      'hm_order_type copy_hm_order_id action:open|invest_in amount:blank key_id:blank ' +
+      'swap_key_id:swap_key_id|swap_key_id keyInfo{market?:blank cloudKeyId?:blank ' +
+      'apiKey?{exchange key_id alias:blank}} base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
       'loss_stop_ratio?:decimal signal_param?:any follow_type? once_amount?:any profit_stop_amount?:any ' +
       'loss_stop_amount?:any sub_order_ids?:any',
     'method:POST|GET|DELETE path payload?:any',
   ],
   // The body is the payload as it was given.
-  'POST kolTApi/order_action/open': [
+  'POST kolTApi/order_action/{open|invest_in}': [
     ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
     '…',
     'action_id hm_order_id …',

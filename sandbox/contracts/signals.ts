@@ -6,7 +6,8 @@ const strategy =
   `kol_signal_id properties:any symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
   'signal_param?:any market?:blank share_ratio?:decimal default_leverage?:any max_leverage?:any loss_stop_ratio?:any ' +
   'profit_stop_ratio?:any compound?:any kol_info?{display_name?:blank …} …';
-const subscription = 'symbols[base quote] expired_at:ms';
+// An end of -1 or 0 is none.
+const subscription = 'symbols[base quote] expired_at:ms|-1|0';
 
 export const signals: Rows = {
   'POST signalHost/signal/multi_list': [

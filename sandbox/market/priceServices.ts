@@ -42,12 +42,14 @@ export const fundingRateService: Service = {
           .filter((pair) => pair.kind === kind)
           .map((pair) => {
             const { nextRate, nextTime } = market.funding(pair, clock.now());
-            const { base, quote } = pair;
-            const average = (days: number) => market.averageFunding(pair, days, clock.now());
+            // The coin-margined ones go by other names here, and are told as they pay: never the other way round.
+            const isTurned = kind === 'coinMargined';
+            const asPaid = (rate: number) => (isTurned ? -rate : rate);
+            const average = (days: number) => asPaid(market.averageFunding(pair, days, clock.now()));
             return {
-              base,
-              quote,
-              funding_rate: nextRate,
+              base: isTurned ? `${pair.quote}.CMSWAP` : pair.base,
+              quote: isTurned ? 'USD' : pair.quote,
+              funding_rate: asPaid(nextRate),
               next_funding_time: nextTime,
               average_7days: average(7),
               average_30days: average(30),

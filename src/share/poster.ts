@@ -24,6 +24,8 @@ export interface PosterData {
   tags?: readonly string[];
   /** Its picture stands beside the title. */
   coin?: string;
+  /** Of several, the largest first. */
+  coins?: readonly string[];
   /** The address of somebody's face, in its place. */
   face?: string;
   /** The address of a picture that shines through behind all else. */
@@ -35,6 +37,8 @@ export interface PosterData {
   notes?: readonly { at: number; tone: PosterTone; letter: string }[];
   /** The most important first: a small poster shows fewer. */
   rows: readonly PosterRow[];
+  /** What its owner can add to these. */
+  choices?: readonly PosterRow[];
   /** What its code leads to, where that isn't the sign-up with the user's invitation. */
   link?: string;
   /** What that code is for, where it invites to something else than the exchange. The invitation is not named then. */

@@ -26,7 +26,7 @@ export const startDualLeader = (core: Core, holdings: Holdings) => {
       ...tidalBot(core, '2500'),
       bot_name: 'High and low water',
     });
-    const settings = { nickname: dualLeader.nickname, share_ratio: '0', fee_rate: '0' };
+    const settings = { nickname: dualLeader.nickname, share_ratio: '0.1', fee_rate: '0' };
     bot.share = { id: dualLeader.userId, settings, isListed: true };
   });
 };

@@ -12,6 +12,13 @@ import { pageOf } from '../pages';
 
 type Query = Record<string, string>;
 
+/** These count in seconds when they have bought or sold last. */
+const inSeconds: ReadonlySet<string> = new Set(['aip', 'twap']);
+const lastTradeOf = ({ kind, history }: Holding) => {
+  const time = history.trades.at(-1)?.time;
+  return time && inSeconds.has(kind.type) ? Math.floor(time / 1000) : time;
+};
+
 /** A bot as it travels. */
 export const botToWire = (holding: Holding) => {
   const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last, share } = holding;
@@ -34,7 +41,7 @@ export const botToWire = (holding: Holding) => {
     status,
     create_time: holding.createTime,
     close_time: holding.closeTime,
-    last_trade_timestamp: holding.history.trades.at(-1)?.time,
+    last_trade_timestamp: lastTradeOf(holding),
     ...names,
     hm_order_data: isSecret(holding) ? { ...withoutParameters(data), parameter_hidden: true } : data,
   };
@@ -62,7 +69,7 @@ export const tradeToWire = (trade: BotTrade) => ({
   fee_in_quote: textOf(trade.fee),
   status: 'closed',
   timestamp: trade.time,
-  last_trade_timestamp: trade.time,
+  lastTradeTimestamp: trade.time,
   tag: trade.tag,
   trend: trade.trend,
 });

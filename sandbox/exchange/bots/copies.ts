@@ -114,12 +114,18 @@ export const copyOf = (leader: Holding, sum: string): Item => {
   };
 };
 
-/** Whom a new bot follows. Many others name another one as their source, and owe it nothing. */
-export const followingOf = (
+const copied: ReadonlySet<unknown> = new Set(['copy_trade', 'rebalance_copy_trade', 'webshare']);
+/** Whose copy a new bot is. Many others name another one as their source, and owe it nothing. */
+export const leaderNamedBy = (
   { copy_type, copy_from }: Item,
   find: (id: string) => Holding | undefined,
+): Holding | undefined => (copied.has(copy_type) ? find(String(copy_from)) : undefined);
+
+export const followingOf = (
+  request: Item,
+  find: (id: string) => Holding | undefined,
 ): Following | undefined => {
-  const leader = copy_type === 'copy_trade' ? find(String(copy_from)) : undefined;
+  const leader = leaderNamedBy(request, find);
   if (!leader?.share) return undefined;
   const { settings } = leader.share;
   const canBeLate = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;

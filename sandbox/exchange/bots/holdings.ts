@@ -4,7 +4,7 @@ import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotHistory, Holding, Kind, Whole } from './bot';
 import { botToWire } from './botRecords';
-import { followingOf, hidesParameters, requestLike } from './copies';
+import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
 import { type Core, worthIn } from '../core';
 import { openDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
@@ -55,7 +55,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
 
   /** A copy can begin with settings that nobody but the exchange knows. */
   const complete = (kind: Kind, asked: Item): Item => {
-    const leader = asked.copy_type === 'copy_trade' ? holdings.get(String(asked.copy_from)) : undefined;
+    const leader = leaderNamedBy(asked, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
     const request = isSecretCopy ? { ...requestLike(leader, ''), ...asked } : asked;
     return kind.complete?.(request) ?? request;

@@ -1,8 +1,13 @@
 import { heldByBot } from '../balances/held';
 import { type Core, worthIn } from '../core';
 import type { Positions } from '../futures/positions';
+import { house } from '../ledger';
 import { least, type Money, money, over, positive, sumOf, times } from '../money';
 import type { Holding, Moved, Whole } from './bot';
+
+/** Of the profit of a locked grid, charity and the exchange get a half between them. */
+const othersPartOf = ({ request }: Whole, profit: Money): Money =>
+  request.locked_order === true && profit > 0n ? profit / 2n : 0n;
 
 /** What copies owe to their leaders: a part of what they have gained on the whole, and each gain only once. */
 export const createLeaderShares = (core: Core, positions: Positions) => {
@@ -35,10 +40,18 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     copy.following && profit > 0n ? least(times(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
-    partOf,
+    /** What of a profit does not reach the user. */
+    partOf: (copy: Whole, profit: Money): Money => othersPartOf(copy, profit) || partOf(copy, profit),
     /** Pays the leader's part of money that is about to leave a copy, and tells how much that is. */
     takeFrom: (copy: Whole, type: Moved, leaving: Money, coin: string): Money => {
-      const { following } = copy;
+      const { following, history, purse, id } = copy;
+      const others = type === 'profit' ? othersPartOf(copy, leaving) : 0n;
+      if (others) {
+        ledger.move(purse, house, coin, others, 'locked_share', id);
+        // Its user has gained nothing by that.
+        history.paidOut.push({ time: events.now(), amount: -others });
+        return others;
+      }
       if (!following) return 0n;
       const value = worthOf(copy, coin, leaving);
       // Whoever takes back more than was put in takes a profit, too.

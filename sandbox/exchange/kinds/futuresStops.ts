@@ -11,6 +11,8 @@ export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 interface Stopped {
   /** Of what a ratio is a share. */
   invested: () => Money;
+  /** Hedges count it in percent. */
+  isInPercent?: boolean;
   finish?: (reason: Name) => void;
 }
 
@@ -25,6 +27,7 @@ export const createFuturesStops = (
   settings: Item,
   {
     invested,
+    isInPercent = false,
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
   }: Stopped,
 ) => {
@@ -79,7 +82,8 @@ export const createFuturesStops = (
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // A loss has its sign: without it, the bot would end as soon as it has not earned so much.
-      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), value) : value);
+      const share = isInPercent ? value / 100n : value;
+      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), share) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';
@@ -109,8 +113,9 @@ export const createFuturesStops = (
       if (!name) return false;
       settings[name] = price ?? '';
       settings[`${name}_high`] = stop_high_price ?? '';
-      settings[`${name}_limit_price`] = limits.limit_price ?? '';
-      settings[`${name}_limit_high_price`] = limits.limit_high_price ?? '';
+      // What isn't named stays as it was; null takes it off.
+      for (const limit of ['limit_price', 'limit_high_price'])
+        if (limits[limit] !== undefined) settings[`${name}_${limit}`] = limits[limit] ?? '';
       settings[`${name}_direction`] = limits.direction;
       settings[`${name}_sell_model`] = limits[`${name}_sell_model`] ?? settings[`${name}_sell_model`];
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;

@@ -77,9 +77,22 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     20,
   ],
   [
+    'ig',
+    'with even steps and both coins',
+    {
+      ...btc,
+      grid_type: 'arithmetic',
+      bottom: at(0.8),
+      profit_per_grid: '0.006',
+      base_total_investment: '0.05',
+      quote_total_investment: '4000',
+    },
+    20,
+  ],
+  [
     'martingale',
     'with one coin',
-    { quote: 'USDT', total_invest: '2000', coins: coins.slice(0, 1), unrealized_stop_loss_percent: -0.01 },
+    { quote: 'USDT', total_invest: '2000', coins: coins.slice(0, 1), unrealized_stop_loss_percentage: -0.01 },
     4,
   ],
   [

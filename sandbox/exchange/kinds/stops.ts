@@ -100,7 +100,9 @@ export const createStops = (desk: Desk, settings: Item) => {
     change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
       const name = stopOf(type);
       if (!name) return false;
-      settings[name] = entry.price ?? entry.value ?? '';
+      // What isn't named stays as it was.
+      const level = entry.price === undefined ? entry.value : entry.price;
+      if (level !== undefined) settings[name] = level ?? '';
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       const model = entry[`${name}_sell_model`];

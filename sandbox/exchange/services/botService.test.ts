@@ -39,6 +39,7 @@ test('a published bot is copied by the request that the exchange describes', asy
     amount: '400',
     key_id: '',
     swap_key_id: 'swap_key_id',
+    keyInfo: {},
   };
   const { path, payload } = await ask('kolTApi/order_action', wanted);
   const before = await cash();

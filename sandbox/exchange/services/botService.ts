@@ -58,10 +58,7 @@ const bots = (asked: Asked) => {
 /** How many bots of each kind are running. */
 const countsOf = (asked: Asked) => {
   const counts = new Map<string, number>();
-  for (const { kind } of listOf({
-    ...asked,
-    query: { status: 'running', include_dual_auto: 'true', ...asked.query },
-  }))
+  for (const { kind } of listOf({ ...asked, query: { status: 'running', ...asked.query } }))
     counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
@@ -71,6 +68,11 @@ export const create = (asked: Asked) =>
     const { exchange, userId, params } = asked;
     const { holdings } = exchange;
     const open = (request: Item) => {
+      // A hedge that lacks a grid gets it like a new bot.
+      if (params.type === 'future_hedge_grid' && request.hm_order_id !== undefined) {
+        holdings.act(userId, request.hm_order_id, 'append', request);
+        return holdings.find(userId, request.hm_order_id);
+      }
       const { copy_bot_order_id: leading, ...strategy } = request;
       if (leading === undefined) return holdings.create(userId, params.type, request);
       const opened = holdings.act(userId, leading, 'open_strategy', {

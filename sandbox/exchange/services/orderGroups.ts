@@ -63,7 +63,7 @@ export const dissolveGroup = (asked: Asked) => groups(asked.world).delete(groupI
 const coinsOf = ({ ledger }: Exchange, { purse, returned }: Holding) => returned ?? ledger.coinsOf(purse);
 
 const memberToWire = (exchange: Exchange, holding: Holding) => {
-  const { id, pair, status, createTime, history, purse } = holding;
+  const { id, kind, pair, status, createTime, history, purse } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
   const opened = dollarsOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
@@ -76,7 +76,9 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     quote_type_investment: textOf(times(invested, opened)),
     // Margin counts as invested here.
     dynamic_margin: '0',
-    stop_run_price: record.closed_price,
+    // Of those that put money into earn products.
+    ...(kind.isBot === false && { currency: record.currency }),
+    stop_run_price: record.stop_run_price ?? record.closed_price,
     current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({
       base,
       amount: textOf(amount),

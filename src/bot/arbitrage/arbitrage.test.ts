@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '../change/money/arbitrageMargin';
 import { mostReducible, mostReducibleInCoin } from '../change/money/reducible';
+import { queryMinInvest } from './leastInvestment';
 import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
 
@@ -80,4 +82,22 @@ test.each([
   ['XRP', -1, 100],
 ])('paid in %s, of a position of %s, %s % can go', (coin, position, percent) => {
   expect(mostReducibleInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
+});
+
+test.each([
+  // The perpetual's half: 0.003 coins at 70,000, with room for a moving price, and its margin.
+  [{}, '378'],
+  [{ leverage: 1 }, '504'],
+  // The spot market can ask for more.
+  [{ spot: pairForTests('BTC/USDT', { limit: { cost: { min: '400' } } }) }, '600'],
+  [{ perpetualPrice: '' }, ''],
+])('the least investment with %j is %s', (part, least) => {
+  const start = {
+    spot: pairForTests('BTC/USDT', { limit: { cost: { min: '5' } } }),
+    perpetual: pairForTests('BTC.PERP/USDT', { amount: 3, limit: { spending: { min: '5' } } }),
+    spotPrice: '70000',
+    perpetualPrice: '70000',
+    leverage: 2,
+  };
+  expect(queryMinInvest({ ...start, ...part })).toBe(least);
 });

@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CoinTransferStatus, SymbolStatus } from '@/trade_api/botTerms';
 import { queryCoinTransferInfo, querySymbolStatus } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { checkPairState } from '../create/pairState';
+import { checkPairStates } from '../create/pairState';
 import { invalidForm } from '../invalidForm';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
@@ -93,7 +93,7 @@ export const verifyOrder = ({ spotSymbol, perpetual }: Markets): Observable<true
   return forkJoin([
     checkCoinsTransferInfo(spotSymbol),
     checkSymbolStatusValid(perpetual),
-    checkPairState(spotSymbol),
+    checkPairStates([spotSymbol]),
   ]).pipe(
     map(([stopped, maintained]) => {
       const problem = stopped ?? maintained;

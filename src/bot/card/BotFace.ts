@@ -55,8 +55,10 @@ export interface Action {
   run: (bot: ExchangeOrder) => void;
 }
 
-/** What a bot that trades at even times does next. */
+/** What a bot that goes by the clock does next. */
 export interface NextPurchase {
+  /** Without it, this is an order. */
+  title?: string;
   /** Milliseconds. */
   interval: number;
   /** When the interval began that runs now; nothing before the first purchase. */

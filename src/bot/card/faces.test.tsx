@@ -63,6 +63,13 @@ test.each([
   expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
 });
 
+test('a grid that its opening limit holds back says so, except on leveraged tokens', () => {
+  const waiting = { ...range, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
+  const grid = bot('grid_v5', waiting);
+  expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
+  expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
+});
+
 test('the card of a futures grid shows what its user has chosen, and says what it waits for', () => {
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
   const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };

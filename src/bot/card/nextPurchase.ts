@@ -52,15 +52,20 @@ export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
 const dayLong = 86_400 * second;
 const hourLong = 3600 * second;
 
+/** "2 d 03 h 05 min", as far as that is needed. */
+export const timeLeft = (left: number): string => {
+  const { days, hours, minutes } = unitsOf(left);
+  return [left >= dayLong && days, left >= hourLong && hours, minutes].filter(Boolean).join(' ');
+};
+
 export const nextOfParts = (bot: ExchangeOrder): NextPurchase => {
   const { interval, side, total_volume: total, total_times: count } = dataOf(bot);
   return {
     interval: numberOf(interval) * second,
     start: bot.lastTradeTime ?? bot.timestamp,
     say: (left) => {
-      const { days, hours, minutes } = unitsOf(left);
       const about = {
-        time: [left >= dayLong && days, left >= hourLong && hours, minutes].filter(Boolean).join(' '),
+        time: timeLeft(left),
         amount: num(numberOf(total) / (numberOf(count) || 1), { precision: 8 }),
         base: coinName(bot.base),
       };

@@ -23,11 +23,14 @@ interface BotPage {
   params: Record<string, unknown>;
 }
 
-const copied = 'copy_trade';
+const published = 'copy_trade';
+const copied: ReadonlySet<string | undefined> = new Set([published, 'rebalance_copy_trade', 'webshare']);
 
-/** A copy bot always knows whom it follows; of the others only those that still run lead there. */
+/** Whether a bot that was made in this way owes a share to the owner of the one that it was made from. */
+export const isCopyType = (copyType: string | undefined): boolean => copied.has(copyType);
+
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
-  copyType === copied && copyFrom !== undefined;
+  isCopyType(copyType) && copyFrom !== undefined;
 
 /** Whether a bot does what a leader does, as a part of a copy. The strategies of one's own leading bot don't. */
 export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
@@ -39,7 +42,7 @@ export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
 export const hidesRanges = (bot: ExchangeOrder): boolean =>
   isFollow(bot) && flag().read(dataOf(bot).parameter_hidden);
 
-/** The public page of the bot that a running copy was made from. */
+/** The public page of the bot that a copy was made from. A copy bot always leads there, others only while they run. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
@@ -47,7 +50,9 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
   if (leader === 'loan') return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
-  if (!isFollow(bot) || bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
+  // Whose link was sent to friends alone has no such page.
+  if (!hmOrderId || bot.copyType !== published) return undefined;
+  if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
   return isNamedToLeader ? { ...follows, followOrderId: id } : follows;
 };
 

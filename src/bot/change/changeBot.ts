@@ -1,7 +1,17 @@
-import { catchError, defaultIfEmpty, firstValueFrom, map, type Observable, of, takeUntil } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  firstValueFrom,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
 import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
@@ -13,12 +23,20 @@ import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, sendChange } from '@/trade_api/requests';
-import { BotTransferUtils } from '@/trade_api/bots/transferAssets';
+import { type Fields, sendChange } from '@/trade_api/requests';
+import { BotTransferUtils, transfersOf } from '@/trade_api/bots/transferAssets';
 import { checksOf } from './useCheck';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 export type Tell<Reply> = (end: End<Reply>) => void;
+
+/** The code under which the servers refuse what comes too late. */
+const hasEnded = -2011;
+/** The end of a change as its user reads it. */
+export const inWords = <Reply>(end: End<Reply>): End<Reply> =>
+  end.end === 'refused' && isRecord(end.error) && end.error.code === hasEnded
+    ? { ...end, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
+    : end;
 
 /** What takes one change of a bot at a time. */
 export const botInWork = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
@@ -26,36 +44,81 @@ export const botInWork = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 /** With what the keys of a bot's records begin. */
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
-/** Changes a running bot. The id also goes along as a parameter of the change, by which the bot's history tells it. */
+/**
+ * Changes a running bot. What is named without a value goes along: servers keep what isn't named. So does the id, by which
+ * the bot's history tells the change.
+ */
 export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
   sendChange<Data>(
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
-    { ...given(body), unique_id: once },
+    { ...body, unique_id: once },
     { ...guardOf(bot.orderType), once },
   );
 
+/** It moves by itself between two tries of one change. */
+const moving = 'open_price';
+
+/** Whether a record tells of what was sent; nothing where it is silent about a part of that. */
+const tells = (told: unknown, sent: unknown): boolean | undefined => {
+  if (sent === undefined) return true;
+  if (told === undefined) return undefined;
+  if (!isRecord(sent)) return told === sent || (sent !== '' && told !== '' && Number(told) === Number(sent));
+  const parts = new Set(
+    Object.entries(sent).map(
+      ([name, value]) => name === moving || tells(isRecord(told) ? told[name] : null, value),
+    ),
+  );
+  if (parts.has(false)) return false;
+  return parts.has(undefined) ? undefined : true;
+};
+
 /**
- * The change that a request has made: for when its answer was lost. A bot takes one at a time, so whatever its user has done
- * since is that one. Its history names no ids: times stand for them.
+ * The record of what was sent. One that doesn't tell its kind and amount proves nothing, neither that it was made nor that
+ * it wasn't.
  */
-const findChange = ({ id, orderType }: Bot, sent: Sent): Observable<Data | undefined> =>
-  getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
+const findTold = (
+  records: readonly Data[],
+  sent: Sent,
+  isIt: (record: Data) => boolean | undefined,
+): Data | undefined => {
+  const found = findSent(
+    records.map((record): Data => ({
+      id: textOf(record.transfer_id) ?? textOf(record.create_time),
+      unique_id: isRecord(record.params) && record.params.unique_id,
+      ...record,
+      isIt: isIt(record),
+    })),
+    sent,
+    { id: 'id', ownId: 'unique_id', time: 'create_time' },
+    { isIt: true },
+  );
+  if (found && found.isIt === undefined && found.unique_id !== sent.id)
+    throw new Error('Nobody can tell whether this is what was sent');
+  return found;
+};
+
+/** The change that a request has made, for when its answer was lost: one of the same kind and amount. */
+const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: Sent) => {
+  const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map(({ results }) =>
-      findSent(
-        recordsOf(results).map((record): Data => ({
-          unique_id: isRecord(record.params) && record.params.unique_id,
-          ...record,
-        })),
-        sent,
-        { id: 'create_time', ownId: 'unique_id', time: 'create_time' },
-        {},
+      findTold(recordsOf(results), sent, ({ action: told, params }) =>
+        tells({ action: told, params }, { action, params: body }),
       ),
     ),
   );
+  if (action !== 'transfer') return changes;
+  // Its record tells how it ends. It may be called another name, or be counted in another coin.
+  const { direction, coin, amount } = body;
+  return transfersOf(orderType, id).pipe(
+    map((records) => findTold(records, sent, (record) => tells(record, { direction, coin, amount }))),
+    switchMap((found) => (found ? of(found) : changes)),
+  );
+};
 
 export interface BotTools {
   ask: Tools['ask'];
-  send: (request: (once: string) => Observable<Data>) => Promise<Data>;
+  /** Sends a change once: to the newer service, unless a request of its own is given. */
+  send: (action: string, body?: Fields, request?: (once: string) => Observable<Data>) => Promise<Data>;
 }
 
 /**
@@ -74,31 +137,45 @@ export const changeBot = <Choice, Reply>(
     what,
     choice,
     steps: (chosen, { ask, send }) =>
-      steps(chosen, { ask, send: (request) => send(request, (sent) => findChange(bot, sent)) }),
+      steps(chosen, {
+        ask,
+        send: (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
+          send(request, (sent) => findChange(bot, action, body, sent)),
+      }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      tell(end);
+      tell(inWords(end));
     },
   });
 
-/** What has become of money that moves after the servers have accepted it. */
-export type Moved = 'done' | 'failed' | 'underWay';
+/** What has become of money that moves after the servers have accepted it; with a reason, where they tell why it failed. */
+export interface Moved {
+  state: 'done' | 'failed' | 'underWay';
+  reason?: string;
+}
 
-/** Records don't always call a transfer what its request did: it is known by its id alone. */
-const endOfTransfer = ({ id, orderType }: Bot, transfer_id: string | undefined): Promise<Moved> => {
-  // It was found among the changes that have been made.
-  if (!transfer_id) return Promise.resolve('done');
-  const waiting = BotTransferUtils.queryOrderTransferRecordObservable({
-    orderType,
-    orderId: id,
-    transfer_id,
-  }).pipe(
-    map(({ status }): Moved => (status === 'success' ? 'done' : 'failed')),
-    catchError(() => of<Moved>('underWay')),
-    takeUntil(userChange$),
-    defaultIfEmpty<Moved, Moved>('underWay'),
+const underWay: Moved = { state: 'underWay' };
+
+/** Waits for money that the servers have taken: where nobody can tell its end, it is under way. */
+export const untilMoved = (end: Observable<Moved>): Promise<Moved> =>
+  firstValueFrom(
+    end.pipe(
+      catchError(() => of(underWay)),
+      takeUntil(userChange$),
+      defaultIfEmpty(underWay),
+    ),
   );
-  return firstValueFrom(waiting);
+
+/** How a transfer ends. Records don't always call it what its request did: it is known by its id alone. */
+export const endOfTransfer = ({ id, orderType }: Bot, { transfer_id }: Data): Observable<Moved> => {
+  const known = textOf(transfer_id);
+  if (!known) return of(underWay);
+  const about = { orderType, orderId: id, transfer_id: known };
+  return BotTransferUtils.queryOrderTransferRecordObservable(about).pipe(
+    map(({ status, error }) =>
+      status === 'success' ? { state: 'done' } : { state: 'failed', reason: textOf(error) },
+    ),
+  );
 };
 
 /** All other amounts travel as texts. */
@@ -120,9 +197,9 @@ export const transferOfBot = (
     request,
     async (chosen, { send }) => {
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
-      const reply = await send((once) => postChange(bot, 'transfer', body, once));
+      const reply = await send('transfer', body);
       onAccepted?.();
-      return endOfTransfer(bot, textOf(reply.transfer_id));
+      return untilMoved(endOfTransfer(bot, reply));
     },
     tell,
   );

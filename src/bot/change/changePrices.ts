@@ -1,7 +1,7 @@
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
-import { changeBot, postChange, type Tell } from './changeBot';
+import { changeBot, type Tell } from './changeBot';
 
 /** Changes the prices at which a futures grid begins and ends: all entries are taken, or none. */
 export const changePrices = (
@@ -10,14 +10,4 @@ export const changePrices = (
   choice: unknown,
   list: () => Fields[],
   tell?: Tell<Data>,
-) =>
-  changeBot(
-    bot,
-    what,
-    choice,
-    async (_, { send }) => {
-      const entries = list();
-      return send((once) => postChange(bot, 'trigger_price', { list: entries }, once));
-    },
-    tell,
-  );
+) => changeBot(bot, what, choice, (_, { send }) => send('trigger_price', { list: list() }), tell);

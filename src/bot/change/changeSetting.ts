@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { botInWork } from './changeBot';
+import { botInWork, inWords } from './changeBot';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
@@ -37,7 +37,7 @@ export const changeSetting = <Choice>(
       ),
     tell: (end) => {
       void queries.refresh(botQuestions);
-      tellEnd(done)(end);
+      tellEnd(done)(inWords(end));
       if (isStop && end.end === 'accepted') warnIfStopDiffers(bot, (latest) => isSo(latest, choice));
     },
   });

@@ -1,21 +1,28 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { dataOf, isWaiting } from '@/bot/card/life';
+import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { hosts, sendChange } from '@/trade_api/requests';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { copiedPosition } from '../detail/openPosition';
 import { rounds } from '../detail/records/rounds';
 import { compareEditInfo } from '../rebalance/compareEditInfo';
 import { changePurchase, purchasesOf } from './adjust/recurringPlan';
+import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { changeBasket } from './basket/changeBasket';
 import type { Moved } from './changeBot';
+import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { exchangeForTests, freeDollars } from './exchangeForTests';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
@@ -47,7 +54,7 @@ const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
   if (!money) throw new Error('Its money can not move');
   return moveMoney(bot, money, { direction, amount }, { onAccepted: () => {}, tell: () => {} });
 };
-const done: { end: string; reply: Moved } = { end: 'accepted', reply: 'done' };
+const done: { end: string; reply: Moved } = { end: 'accepted', reply: { state: 'done' } };
 
 test('more margin moves the liquidation of a position as its sheet has said', async () => {
   const bot = await firstOf('futures_smart_trade');
@@ -85,7 +92,31 @@ test.each([
   expect(await freeDollars()).toBeCloseTo(before - 190, 1);
 });
 
-test('an older spot grid gets more money, too', async () => {
+test('more money leaves a range as it is that the leader of a copy hides', async () => {
+  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
+  const coins = { base: 'BTC', quote: 'USDT', earn_coin: 'USDT', quote_total_investment: '500' };
+  const open = async (copyFrom?: string) => {
+    const gridProParam = { type: 'gridV4', ...coins, ...range };
+    const { orderId } = await firstValueFrom(createOrder({ gridProParam, copyFrom, copyType: 'copy_trade' }));
+    return firstOf('gridV4', ({ id }) => id === orderId);
+  };
+  const leader = await open();
+  const named = { hm_order_id: leader.id, hm_order_type: leader.orderType };
+  const {
+    shared_id: _id,
+    enable_share_ratio: _,
+    ...settings
+  } = await firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(leader.id, leader.orderType));
+  await firstValueFrom(
+    GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...named, parameter_hidden: true }),
+  );
+  const copy = await open(leader.id);
+  expect(runningGridOf(copy)).toMatchObject({ high: 0, number: 0 });
+  expect(await move(copy, 'in', '100')).toEqual(done);
+  for (const bot of [copy, leader]) await firstValueFrom(cancelOrderObservable(bot));
+});
+
+test('an older spot grid gets more money, too, until it has ended', async () => {
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
   const coins = { base: 'BTC', quote: 'USDT', earn_coin: 'USDT', quote_total_investment: '500' };
   await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...coins, ...range } }));
@@ -93,6 +124,13 @@ test('an older spot grid gets more money, too', async () => {
   const before = await freeDollars();
   expect(await move(bot, 'in', '100')).toEqual(done);
   expect(await freeDollars()).toBeCloseTo(before - 100, 4);
+
+  await firstValueFrom(cancelOrderObservable(bot));
+  const money = moneyOf(bot);
+  const tell = vi.fn();
+  if (money) await moveMoney(bot, money, { direction: 'in', amount: '10' }, { onAccepted: () => {}, tell });
+  const error = 'bot_order_cancel_fail_by_order_canceled_already';
+  expect(tell).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
 });
 
 test.each([
@@ -115,6 +153,40 @@ test.each([
   expect(Number(copy && moneyOf(copy)?.invested)).toBe(invested);
 });
 
+test('a running spot grid gets another range, and no more money', async () => {
+  const bot = await firstOf('grid_v5', (one) => one.quote === 'USDT' && isTrading(one));
+  const grid = runningGridOf(bot);
+  if (!grid) throw new Error('This is no grid');
+  const price = (grid.high + grid.low) / 2;
+  const range = { top: (grid.high * 1.02).toFixed(2), bottom: grid.low.toFixed(2), row: String(grid.number) };
+  const symbol = pairForTests(bot.symbol, { amount: 6 });
+  const form = formOf(bot, grid, symbol, range, price, '0.001');
+  const before = await freeDollars();
+  const questions = { askPrice: () => of(true), confirm: () => of(range) };
+  expect(await adjustSpotGrid(bot, form, grid, questions, () => {})).toMatchObject({ end: 'accepted' });
+  const after = await firstValueFrom(readBot(bot));
+  expect(after && runningGridOf(after)?.high).toBe(Number(range.top));
+  expect(await freeDollars()).toBe(before);
+});
+
+test('a plan buys once more, and what it pays is followed to its end', async () => {
+  const bot = await firstOf('enhanced_aip');
+  const before = await freeDollars();
+  expect(await move(bot, 'in', '200')).toEqual(done);
+  expect(before - (await freeDollars())).toBeGreaterThan(195);
+  await turn('bots/transfer', { delay: 500, end: 'error' });
+  expect(await move(bot, 'in', '200')).toEqual({ end: 'accepted', reply: { state: 'failed' } });
+});
+
+test('an order that waits for its price is taken back from its card', async () => {
+  const order = { base: 'BTC', quote: 'USDT', side: 'buy', stop: '900000', quantity: '0.001' };
+  const url = `${hosts().TRADE_HOST}/orders/stop_limit_pro/`;
+  await firstValueFrom(sendChange(url, order, { signature: true }));
+  const bot = await firstOf('stop_limit_pro');
+  expect(await cancelSingleOrder(bot, { tell: () => {} })).toMatchObject({ end: 'accepted' });
+  expect((await firstValueFrom(readBot(bot)))?.isRunning).toBe(false);
+});
+
 test('money whose answer was lost is found again, and moves once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   const before = await freeDollars();
@@ -127,29 +199,35 @@ test('money whose answer was lost is found again, and moves once', async () => {
 test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
   const bot = await firstOf('martingale');
   await turn('bots/transfer', { delay: 500, end: 'error' });
-  expect(await move(bot, 'in', '20')).toEqual({ end: 'accepted', reply: 'failed' });
+  expect(await move(bot, 'in', '20')).toEqual({
+    end: 'accepted',
+    reply: { state: 'failed', reason: 'the transfer has failed' },
+  });
   expect(await move(bot, 'out', '999999')).toMatchObject({ end: 'refused' });
 });
 
-test.each(['martingale', 'futures_martingale'])('%s: a stop is set and taken off', async (type) => {
-  const bot = await firstOf(type);
-  const stops = async () => {
-    const latest = await firstValueFrom(readBot(bot));
-    return latest && percentStopsOf(latest);
-  };
-  expect(await changePercentStop(bot, 'takeProfit', '80')).toMatchObject({ end: 'accepted' });
-  expect(await changePercentStop(bot, 'stopLoss', '60')).toMatchObject({ end: 'accepted' });
-  expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '60' });
-  expect(await changePercentStop(bot, 'takeProfit', '')).toMatchObject({ end: 'accepted' });
-  expect(await stops()).toEqual({ takeProfit: '', stopLoss: '60' });
-});
+test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
+  '%s: a stop is set and taken off',
+  async (type) => {
+    const bot = await firstOf(type);
+    const stops = async () => {
+      const latest = await firstValueFrom(readBot(bot));
+      return latest && percentStopsOf(latest);
+    };
+    expect(await changePercentStop(bot, 'takeProfit', '80')).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'stopLoss', '-60')).toMatchObject({ end: 'accepted' });
+    expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
+    expect(await changePercentStop(bot, 'takeProfit', '')).toMatchObject({ end: 'accepted' });
+    expect(await stops()).toEqual({ takeProfit: '', stopLoss: '-60' });
+  },
+);
 
 test('a stop that the server has accepted and not set is told', async () => {
   const bot = await firstOf('futures_martingale');
   const told = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  expect(await changePercentStop(bot, 'stopLoss', '70')).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '-70')).toMatchObject({ end: 'accepted' });
   await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000), 20_000);
 });
 
@@ -249,7 +327,7 @@ test('a basket gets other coins and another rule, each sent once', async () => {
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
   // One rebalance more, not two.
-  const count = (of?: ExchangeOrder) => of?.exchangeSROrder?.rebalanceRecordCount ?? 0;
+  const count = (basket?: ExchangeOrder) => basket?.exchangeSROrder?.rebalanceRecordCount ?? 0;
   expect(count(latest)).toBe(count(bot) + 1);
 });
 

@@ -13,6 +13,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { hosts, question } from '@/trade_api/requests';
 import { defaultConfig, useFGOrderConfig } from '../futuresGrid/preview/cardFields';
 import { adjustRecordRows, useAdjustRecordList } from '../futuresGrid/records/adjustments';
@@ -30,7 +31,7 @@ import { pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
-import { changeTriggerPrice, startNow } from './start/startFuturesGrid';
+import { changeTriggerPrice, startNow, stopsInTheWay } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
@@ -110,6 +111,35 @@ test('a lost answer is found again by its id, and two quick taps move money once
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
 });
 
+test('a request that never arrived is sent once more, whatever else has changed of the bot', async () => {
+  const bot = await openGrid();
+  const before = await freeDollars();
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
+  const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, silently);
+  await turn('faults', { path, kind: 'drop', times: 1 });
+  expect(await add()).toMatchObject({ end: 'unknown' });
+  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '-100' }, silently);
+  expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
+  expect(before - (await freeDollars())).toBeCloseTo(50, 6);
+  await cancelSingleOrder(bot, { tell: silently });
+}, 20_000);
+
+test('a limit and a pause price that are taken off are gone', async () => {
+  const bot = await openGrid();
+  const price = gridOf(bot).initPrice;
+  const at = (factor: number) => (price * factor).toFixed(1);
+  const limited = { stop_type: 'price_limit', price: at(0.7), limitPrice: at(0.69) } as const;
+  expect(await changeStop(bot, 'stop-loss', limited, silently)).toMatchObject(accepted);
+  const plain = { stop_type: 'price', price: at(0.7) } as const;
+  expect(await changeStop(bot, 'stop-loss', plain, silently)).toMatchObject(accepted);
+  expect(gridOf(await read(bot))).toMatchObject({ loss_stop_type: 'price', loss_stop_limit_price: 0 });
+  expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, silently)).toMatchObject(accepted);
+  expect(await pauseGrid(bot, { down: at(0.8) }, silently)).toMatchObject(accepted);
+  const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
+  expect([up, down]).toEqual([0, Number(at(0.8))]);
+  await cancelSingleOrder(bot, { tell: silently });
+});
+
 test('a part of the position comes back, after a yes where nothing else would', async () => {
   const bot = await openGrid();
   const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
@@ -126,7 +156,7 @@ test('margin and leverage move money by what their checks have said', async () =
   const bot = await openGrid();
   const before = await freeDollars();
   expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, silently)).toMatchObject({
-    reply: 'done',
+    reply: { state: 'done' },
   });
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
   const { result, unmount } = renderHook(() =>
@@ -141,7 +171,7 @@ test('margin and leverage move money by what their checks have said', async () =
     () => turn('clock', { shift: 1000 }),
     silently,
   );
-  expect(await failing).toMatchObject({ end: 'accepted', reply: 'failed' });
+  expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
   expect(await changeLeverage(bot, '5', silently, () => of(false))).toMatchObject({ end: 'stopped' });
   expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
@@ -155,7 +185,7 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2));
   unmount();
   const before = await freeDollars();
-  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: 'done' });
+  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
   expect((await freeDollars()) - before).toBeCloseTo(1, 6);
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
   expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
@@ -169,6 +199,17 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   const after = gridOf(await read(bot));
   expect(after.quote_investment).toBeGreaterThan(3000);
   expect(after.stop).toBe(0);
+});
+
+test('of what leaves a locked grid, its user gets a half, and has gained no more', async () => {
+  const bot = await openGrid({ row: 50, quote_investment: '3000', locked_order: true });
+  await trade();
+  const before = await freeDollars();
+  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: { state: 'done' } });
+  expect((await freeDollars()) - before).toBeCloseTo(0.5, 6);
+  const grid = gridOf(await read(bot));
+  expect([grid.profitWithdrawn, Number(receivedFrom(grid))]).toEqual([1, 0.5]);
+  await cancelSingleOrder(bot, { tell: silently });
 });
 
 test('who loses the stop-loss to a reinvestment that then fails is told so', async () => {
@@ -275,13 +316,22 @@ test('a change that waits beyond a stop takes the place of that stop', async () 
   });
 });
 
-test('a waiting grid gets another trigger, and starts now without the stops that were meant for it', async () => {
-  const bot = await openGrid({ condition: '20000', loss_stop: '15000', loss_stop_type: 'price' });
+test('a waiting grid gets another trigger, and starts now without the stop that would end it at once', async () => {
+  const stops = {
+    loss_stop: '15000',
+    loss_stop_type: 'price',
+    profit_stop: '25000',
+    profit_stop_type: 'price',
+  };
+  const bot = await openGrid({ condition: '20000', ...stops });
   expect(bot.exchangeGridV4FuturesOrder).toMatchObject({ isConditionAndNotTriggered: true, stop: 15_000 });
   expect(await changeTriggerPrice(bot, '21000', silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
-  expect(await startNow(bot, silently)).toMatchObject(accepted);
-  expect(gridOf(await read(bot))).toMatchObject({ isConditionAndNotTriggered: false, stop: 0 });
+  // It is far above 25,000 already.
+  expect(stopsInTheWay(bot)).toEqual(['stop-profit']);
+  expect(await startNow(bot, stopsInTheWay(bot), silently)).toMatchObject(accepted);
+  const after = { isConditionAndNotTriggered: false, trailing: 0, stop: 15_000 };
+  expect(gridOf(await read(bot))).toMatchObject(after);
 });
 
 test.each(['short', 'no_trend'])(
@@ -324,7 +374,7 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
   const before = await freeDollars();
   expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, silently)).toMatchObject({
-    reply: 'done',
+    reply: { state: 'done' },
   });
   expect(before - (await freeDollars())).toBeCloseTo(60, 6);
   const { results } = await firstValueFrom(getCopyBotOrderOperationList({ ...bot, orderId: bot.id }));
@@ -340,10 +390,10 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   margin.unmount();
   profit.unmount();
   expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, silently)).toMatchObject({
-    reply: 'done',
+    reply: { state: 'done' },
   });
   expect(await freeDollars()).toBeCloseTo(before, 6);
-  expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: 'done' });
+  expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: { state: 'done' } });
   expect((await freeDollars()) - before).toBeCloseTo(Number(most), 6);
 });
 

@@ -1,7 +1,7 @@
 import { from, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isCopyType, isFollow } from '@/bot/card/pageOfBot';
 import { invalidForm } from '@/bot/invalidForm';
 import {
   type LeaderTerms,
@@ -30,7 +30,7 @@ export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
 
 /** Which part of its gain a new bot owes; nothing where it follows nobody, whatever it was made from. */
 export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
-  order && copyType === 'copy_trade' ? leaderTermsOf(order) : undefined;
+  order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 
 /**
  * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is

@@ -96,7 +96,13 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
   const { userId, apiKey } = accountInfo.read();
   return askWithBody<Fields>(
     `${hosts().kolTApi}/order_action`,
-    { action: 'open', key_id: apiKey?.key_id ?? '', swap_key_id: 'swap_key_id', ...order },
+    {
+      action: 'open',
+      key_id: apiKey?.key_id ?? '',
+      swap_key_id: 'swap_key_id',
+      keyInfo: { market: apiKey?.exchange ?? '', cloudKeyId: apiKey?.key_id ?? '', ...given({ apiKey }) },
+      ...order,
+    },
     { authType: userId ? AuthType.Access : AuthType.None },
   ).pipe(
     map(({ method, path, payload }) => {
@@ -107,7 +113,8 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
   );
 };
 
-const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
+/** Has the servers do what an order asks for: to start a copy, unless it names another action. */
+export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Fields> =>
   describeCopy(order).pipe(
     switchMap(({ path, payload }) =>
       sendChange<Fields>(
@@ -116,6 +123,10 @@ const copyOne = (order: CopyOrder, note: string | undefined, once: string): Obse
         { ...creationTokens(order.hm_order_type), once },
       ),
     ),
+  );
+
+const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
+  executeOrder(order, once, note).pipe(
     map((data) => ({
       status: 'open',
       orderId: textOf(data.hm_order_id),

@@ -7,8 +7,11 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { CreateBotParams } from './createParams';
 import type { StartBot } from './startBot';
 
-/** Which pair a new bot opens with: the one that the user has selected in that market, or always the same. */
-export type PairOf = 'spot' | 'futures' | 'coinMargined' | { base: string; quote: string };
+/**
+ * Which pair a new bot opens with: the one that the user has selected in that market, or always the same. "futures" counts in
+ * dollars; only "anyFutures" has pairs of both margins.
+ */
+export type PairOf = 'spot' | 'futures' | 'anyFutures' | 'coinMargined' | { base: string; quote: string };
 
 /** A bot whose parameters a form begins with. */
 export interface BotSeed {

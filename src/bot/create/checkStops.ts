@@ -8,7 +8,8 @@ const names = [
   'loss_stop',
   'stop_profit_percent',
   'stop_loss_percent',
-  'unrealized_stop_loss_percent',
+  'stop_loss_percentage',
+  'unrealized_stop_loss_percentage',
 ] as const;
 
 /** Tells the user of a new bot where its stops are not those of the request. */

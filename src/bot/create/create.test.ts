@@ -1,5 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
 import { gridForTests } from '../grid/gridForTests';
@@ -17,7 +18,8 @@ const answers = vi.hoisted(() => ({
   pairState: 0,
 }));
 vi.mock('@/trade_api/markets/marketQueries', () => ({
-  querySymbolStatus: (pair: object) => of({ ...pair, status: answers.pairState }),
+  querySymbolStatus: (pair: { base: string }) =>
+    of({ ...pair, status: pair.base === 'OUT' ? 1 : answers.pairState }),
 }));
 vi.mock('../screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
@@ -51,6 +53,12 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['the offer is left', 'stopped', { slippage: undefined }, {}],
   ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
   ['nobody knows whether its pair is traded', 'refused', { pairState: 1 }, {}],
+  [
+    'nobody knows that of one of its coins',
+    'refused',
+    {},
+    { pairs: [pairForTests('BTC/USDT'), pairForTests('OUT/USDT')] },
+  ],
   ['a check says no', 'stopped', {}, { checks: [() => of(false)] }],
   ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
   ['the user may not trade', 'stopped', { mayTrade: false }, {}],

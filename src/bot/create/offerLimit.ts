@@ -13,7 +13,11 @@ const offered = '0.05';
  * Offers a limit to the opening price of a large investment. Gives the form with the user's answer; false when the user
  * went away.
  */
-export const checkChangeSlippageControl = <Form extends GridForm>(form: Form): Observable<Form | false> => {
+export const checkChangeSlippageControl = <
+  Form extends Pick<GridForm, 'earnCoin' | 'invest' | 'useAllCoins' | 'openPriceLimit'>,
+>(
+  form: Form,
+): Observable<Form | false> => {
   const most = largeInvestment[form.earnCoin];
   // With both coins, the investment is what each order trades, and no limit is sent.
   const isLarge = most !== undefined && !form.useAllCoins && new SafeDecimal(form.invest).greaterThan(most);

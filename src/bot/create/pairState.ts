@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { SymbolStatus } from '@/trade_api/botTerms';
 import { querySymbolStatus } from '@/trade_api/markets/marketQueries';
@@ -8,11 +8,13 @@ const { normal, MaintainedAndForbidden } = SymbolStatus;
 /** What a pair under maintenance allows, its page tells before. */
 const known: ReadonlySet<number> = new Set([normal, MaintainedAndForbidden]);
 
-/** A step of every creation: it ends with a refusal where nobody knows whether the pair is traded. */
-export const checkPairState = (pair: { base: string; quote: string }): Observable<true> =>
-  querySymbolStatus(pair).pipe(
-    map(({ status }) => {
-      if (!known.has(status)) throw invalidForm($st('symbol_under_maintenance_cannot_trade'));
+/** A step of every creation: it ends with a refusal where nobody knows whether each of its pairs is traded. */
+export const checkPairStates = (pairs: readonly { base: string; quote: string }[]): Observable<true> =>
+  forkJoin(pairs.map((pair) => querySymbolStatus(pair))).pipe(
+    defaultIfEmpty([]),
+    map((states) => {
+      if (!states.every(({ status }) => known.has(status)))
+        throw invalidForm($st('symbol_under_maintenance_cannot_trade'));
       return true;
     }),
   );

@@ -16,7 +16,7 @@ import { botQuestions } from '@/trade_api/live/botOrders';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
 import { checkStops } from './checkStops';
-import { checkPairState } from './pairState';
+import { checkPairStates } from './pairState';
 import { processCreateOrderError } from './processCreateOrderError';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
@@ -82,7 +82,7 @@ const askNote = (): Observable<string | undefined> => {
  * confirmed and sent once. Backing out anywhere creates nothing; leaving the page stops nothing.
  */
 export const startBot = <Typed extends object, Now extends object>(
-  { typed, now, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
+  { typed, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
   { kind, seed, source, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
@@ -94,7 +94,8 @@ export const startBot = <Typed extends object, Now extends object>(
     steps: async (frozen, { ask, send }) => {
       // What is wrong is told before anything is offered.
       const pair = pairOfRequest(build(frozen));
-      if (pair) await ask(checkPairState(pair));
+      const traded = pairs ?? (pair ? [pair] : []);
+      await ask(checkPairStates(traded));
       const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
       const request: OrderRequest = {
         source: source ?? BotCreateSource.APP_OTHER,

@@ -5,6 +5,7 @@ import { isPositive } from '../isPositive';
 // Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
 
 export const fractionOf = (percent?: string): string => new SafeDecimal(percent).div(100).toFixed();
+export const percentOf = (fraction: string): string => new SafeDecimal(fraction).times(100).toFixed();
 /** What isn't set doesn't travel. */
 export const optionalFraction = (percent?: string): string | undefined =>
   percent ? fractionOf(percent) : undefined;

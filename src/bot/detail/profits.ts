@@ -25,7 +25,7 @@ interface Profit {
   buysCoins: boolean;
   /** Its list of trades has sales that were never made. */
   hasVirtualSales: boolean;
-  /** What its position is paid is dated in seconds, not in milliseconds. */
+  /** What its position or its loan brings or costs is dated in seconds, not in milliseconds. */
   countsSeconds: boolean;
 }
 
@@ -50,6 +50,7 @@ const usual: Profit = {
 };
 const trade: Profit = { ...usual, gain: gainOfTrade };
 const grid: Profit = { ...usual, earnsBy: 'trades' };
+const loan: Profit = { ...grid, countsSeconds: false };
 const purchases: Profit = { ...usual, gain: gainOfPurchases };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
@@ -63,9 +64,9 @@ const profits = byKind<Profit>({
   grid_v5: grid,
   ig: grid,
   gridShort: grid,
-  gridLoan: grid,
-  gridLeverage: grid,
-  gridLeverageShort: grid,
+  gridLoan: loan,
+  gridLeverage: loan,
+  gridLeverageShort: loan,
   gridFuture: grid,
   future_grid_v4: {
     ...futures,

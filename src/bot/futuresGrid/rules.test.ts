@@ -65,6 +65,8 @@ test('stops go out as prices of the traded pair; trades and profits stay what th
     value: '0.00004',
     stop_high_price: '0.00002',
     limit_price: '0.00005',
+    // None any more.
+    limit_high_price: null,
     stop_delay: 0,
   });
   expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coin).value).toBe('30');

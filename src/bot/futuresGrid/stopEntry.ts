@@ -4,7 +4,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { triggerEntry } from '@/trade_api/bots/triggerEntry';
 import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms';
-import { type Fields, given } from '@/trade_api/requests';
+import type { Fields } from '@/trade_api/requests';
 import { isPriceStop } from './shownLiquidation';
 
 /** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
@@ -62,7 +62,9 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
     },
     {
       value: real(stop.price),
-      ...given({ limit_price: real(stop.limitPrice), limit_high_price: real(stop.limitHighPrice) }),
+      // Without a null an older limit would stay.
+      limit_price: real(stop.limitPrice) || null,
+      ...(trend === GridFuturesTrend.no_trend && { limit_high_price: real(stop.limitHighPrice) || null }),
     },
   );
 };

@@ -94,8 +94,10 @@ test('a request says when and how dearly the bot starts, and leaves its form alo
     baseAvailable: 4,
     quoteAvailable: 400,
     takeProfitDelay: '0.0',
+    slippage: '0.005',
   });
   expect(request).toMatchObject({
+    slippage: '0.005',
     per_volume: '4',
     base_total_investment: '4',
     quote_total_investment: '400',

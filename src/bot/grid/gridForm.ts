@@ -28,6 +28,8 @@ export interface GridForm {
   enableCloseMarketPreset?: boolean;
   /** How much worse than the price its first coins may be traded, as a fraction. */
   openPriceLimit?: string;
+  /** How far from the price it may trade at the market, as a fraction; empty for no limit. */
+  slippage?: string;
   stopLostPrice?: string;
   stopLostLimitPrice?: string;
   stopLostHighPrice?: string;

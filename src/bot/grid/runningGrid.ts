@@ -5,11 +5,10 @@ import type { GridForm } from './gridForm';
 
 /** The grid of a running bot, with what its coins have cost; nothing for what is no spot grid. */
 export const runningGridOf = (order: ExchangeOrder) => {
-  const { exchangeGridV3Order, exchangeGridV4Order, exchangeGridV5Order } = order;
-  if (exchangeGridV4Order)
-    return { ...exchangeGridV4Order, cost: exchangeGridV4Order.breakEvenWithoutGridProfit };
-  const grid = exchangeGridV3Order ?? exchangeGridV5Order;
-  return grid && { ...grid, cost: grid.avgOpenPrice };
+  const { exchangeGridV3Order: oldest, exchangeGridV4Order, exchangeGridV5Order } = order;
+  if (oldest) return { ...oldest, cost: oldest.avgOpenPrice };
+  const grid = exchangeGridV4Order ?? exchangeGridV5Order;
+  return grid && { ...grid, cost: grid.breakEvenWithoutGridProfit };
 };
 export type SpotGrid = NonNullable<ReturnType<typeof runningGridOf>>;
 

@@ -39,6 +39,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
       moving_indicator_param: form.movingIndicatorParam,
       moving_trailing_up_param: form.movingTrailingUpParam,
     }),
+    ...(form.slippage && { slippage: form.slippage }),
     ...(form.cat_type && { cate_type: form.cat_type }),
   };
 };

@@ -8,7 +8,7 @@ import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds'
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
+import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
   type BalanceGroup,
@@ -50,7 +50,7 @@ const paidOutBy = (bot: ExchangeOrder): Amount => {
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const grids = [bot.exchangeGridV4FuturesOrder, hedge?.long, hedge?.short].flatMap((grid) => grid ?? []);
   const amount = grids.length
-    ? SafeDecimal.sum(0, ...grids.map(paidOutOf))
+    ? SafeDecimal.sum(0, ...grids.map(receivedFrom))
     : numberOf(dataOf(bot).profit_withdrawn);
   return { coin: bot.quote, amount };
 };

@@ -26,7 +26,7 @@ export interface Listing {
    * `product` takes as much as its seller still has.
    */
   copiedBy: 'trader' | 'signals' | 'product' | 'settings';
-  /** By what the servers know one that begins like a shared one. Only "copy_trade" makes a follower, who owes a share. */
+  /** By what the servers know a copy of a shared one. */
   sharedAs: 'copy_trade' | 'rebalance_copy_trade' | 'webshare';
   /** The kind under which others may still know it. */
   earlierKind: BotType | undefined;
@@ -108,7 +108,7 @@ const listings: Record<BotType, Listing> = {
     canLead: true,
   },
   smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
-  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, isReadAgain: true, joins: 'none' },
+  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, isReadAgain: true },
   bitfinex_certificate: {
     ...single,
     page: 'BitfinexLendingOrderDetail',

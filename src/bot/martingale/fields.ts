@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { feesProblem } from '../feesProblem';
 import { isPositive } from '../isPositive';
+import { checkStopPercents, feesBeyondStop } from '../rebalance/stopPercent';
 
 // What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
 
@@ -20,6 +21,12 @@ export const roundProfitProblem = (percent: string, feeRate?: Numeric): string |
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
   return feeRate === undefined ? undefined : feesProblem(percent, feeRate);
 };
+
+/** What is wrong with the loss at which a new bot ends, in percent; the fee is empty while it isn't known. */
+export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
+  percent
+    ? (checkStopPercents({ stopLoss: percent }) ?? feesBeyondStop('stopLoss', percent, feeRate))
+    : undefined;
 
 interface Spending {
   /** The highest and the lowest price at which the bot goes on buying. */

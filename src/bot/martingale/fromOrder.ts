@@ -45,7 +45,7 @@ const startOf = (coin: Data) => ({
 export const typedMartingale = (record: Data) => {
   const [coin = {}] = recordsOf(record.coins);
   const table = tableOf(coin);
-  const stopLoss = typedLoss(record.stop_loss_percent);
+  const stopLoss = typedLoss(record.stop_loss_percentage);
   return {
     ...(table ? {} : stepsOf(coin)),
     ...(table && { table }),
@@ -56,7 +56,7 @@ export const typedMartingale = (record: Data) => {
     maxActiveCoins: typedNumber(record.max_active_coins),
     // Only one of the two is ever set.
     stopLoss,
-    unrealizedStopLoss: stopLoss ? '' : typedLoss(record.unrealized_stop_loss_percent),
+    unrealizedStopLoss: stopLoss ? '' : typedLoss(record.unrealized_stop_loss_percentage),
   };
 };
 

@@ -9,7 +9,7 @@ import { getConditionDirection } from '../grid/request';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
-import { priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
+import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -48,8 +48,9 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   if (step.errorMsg) return step.errorMsg;
   const wrongCount = safetyOrdersProblem(form.safetyOrders);
   if (wrongCount) return wrongCount;
-  const wrongProfit = roundProfitProblem(form.takeProfit, form.feeRate);
-  if (wrongProfit) return wrongProfit;
+  const wrongStop =
+    roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
+  if (wrongStop) return wrongStop;
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
   const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
   return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);

@@ -82,6 +82,8 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ takeProfitTrailing: '0.05' }, 'martingale_trailing_small'],
   [{ table: [{ price_scale: '0', shares: '0' }] }, 'martingale_table_shares'],
   [{ stopScalingPrice: '5', stopScalingPriceBottom: '5' }, 'trade_bottom_need_lower_than_high'],
+  [{ stopLoss: '0.05', feeRate: 0.0005 }, 'sr_stop_loss_within_fees'],
+  [{ unrealizedStopLoss: '100' }, 'sr_stop_loss_all'],
   [{ invest: '199.99' }, 'trade_error_low_cost'],
   [{ invest: '200.01' }, 'trade_error_balance_not_enough'],
 ])('a martingale with %j: %s', (change, message) => {
@@ -94,9 +96,10 @@ test('percentages travel as fractions, and what is not set does not travel', () 
     { price_scale: '2.5', shares: '2', tp: '0.5' },
   ];
   const request = getMartingaleRequest({ ...form, table, unrealizedStopLoss: '20', condition: '' });
-  expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percent: '-0.2' });
-  expect(request.stop_loss_percent).toBeUndefined();
+  expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percentage: '-0.2' });
+  expect(request.stop_loss_percentage).toBeUndefined();
   const [coin] = request.coins;
+  expect(coin?.safety_orders).toBe(2);
   expect(coin?.condition).toBeUndefined();
   expect(coin?.price_scale_param).toEqual({
     data: [
@@ -136,8 +139,8 @@ test('a copy has every field of its model', () => {
 
 test('a stop-loss is copied, whether it is stored with its sign or without', () => {
   for (const share of ['0.2', -0.2]) {
-    expect(typedMartingale({ stop_loss_percent: share }).stopLoss).toBe('20');
-    expect(typedMartingale({ unrealized_stop_loss_percent: share }).unrealizedStopLoss).toBe('20');
+    expect(typedMartingale({ stop_loss_percentage: share }).stopLoss).toBe('20');
+    expect(typedMartingale({ unrealized_stop_loss_percentage: share }).unrealizedStopLoss).toBe('20');
   }
 });
 

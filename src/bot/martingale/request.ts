@@ -8,7 +8,7 @@ import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@
 import { optionalFraction, optionalLoss } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
+import { lossStopProblem, priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -121,7 +121,8 @@ const problemOf = (form: MartingaleForm): string | undefined => {
   const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
   const wrongProfit = profits.map((profit) => roundProfitProblem(profit, form.feeRate)).find(Boolean);
   if (wrongProfit) return wrongProfit;
-  return spendingProblem(form, coins[0]?.quoteDisplay);
+  const wrongLoss = lossStopProblem(form.stopLoss || form.unrealizedStopLoss, form.feeRate);
+  return wrongLoss ?? spendingProblem(form, coins[0]?.quoteDisplay);
 };
 
 const ordersOf = (form: MartingaleForm) => {
@@ -136,7 +137,7 @@ const ordersOf = (form: MartingaleForm) => {
           ...(tp !== undefined && { tp: optionalFraction(tp) ?? '0' }),
         })),
       },
-      safety_orders: table.length - 1,
+      safety_orders: table.length,
     };
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
@@ -178,7 +179,7 @@ export const getMartingaleRequest = (form: MartingaleForm) => {
   return {
     ...martingaleTerms(form),
     total_invest: NumberCommonUtils.formatterDecimalToStr(form.invest),
-    stop_loss_percent: optionalLoss(form.stopLoss),
-    unrealized_stop_loss_percent: optionalLoss(form.unrealizedStopLoss),
+    stop_loss_percentage: optionalLoss(form.stopLoss),
+    unrealized_stop_loss_percentage: optionalLoss(form.unrealizedStopLoss),
   };
 };

@@ -6,6 +6,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import type { Fields } from '@/trade_api/requests';
+import { queryMinInvest } from '../arbitrage/leastInvestment';
 import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbitrage/request';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
@@ -57,7 +58,8 @@ const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', 
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const futuresGrid = { ...range, ...perpetual, trend: 'long', type: 'future_grid_v4' };
 const infinity = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
-const hedge = { ...perpetual, type: 'future_hedge_grid', long: range, short: range };
+const leg = { ...perpetual, ...range, open_price: '70000' };
+const hedge = { ...perpetual, type: 'future_hedge_grid', long: leg, short: leg };
 const coinMargined = { spotSymbol: btc, swapSymbol: { base: 'BTC.CMSWAP', quote: 'USD' } };
 const parts = { symbol: btc, side: 'buy', count: '10', interval: '60', available: '100000' } as const;
 
@@ -92,8 +94,8 @@ const cases: Case[] = [
     'future_hedge_grid',
     hedge,
     (quote_investment) => {
-      const leg = { ...range, quote_investment };
-      return { gridProParam: { ...hedge, long: leg, short: leg } };
+      const paid = { ...leg, quote_investment };
+      return { gridProParam: { ...hedge, long: paid, short: paid } };
     },
   ],
   [
@@ -107,26 +109,6 @@ const cases: Case[] = [
     'twap',
     { base: 'BTC', quote: 'USDT', side: 'buy', interval: '60', total_times: '10', total_volume: '0' },
     (whole) => ({ gridProParam: getPartedOrderRequest({ ...parts, amount: String(Number(whole) / 10) }) }),
-  ],
-  [
-    'arbitrage in the coin',
-    'cm_fsa',
-    { base: 'BTC', quote: 'USDT', leverage: 1 },
-    (invest) => ({
-      fsaParams: getCreateOrderRequest({
-        ...arbitrage,
-        ...coinMargined,
-        orderType: 'cm_fsa',
-        leverage: 1,
-        invest,
-      }),
-    }),
-  ],
-  [
-    'arbitrage',
-    'fsa',
-    { base: 'BTC', quote: 'USDT', leverage: 2 },
-    (invest) => ({ fsaParams: getCreateOrderRequest({ ...arbitrage, invest }) }),
   ],
   ['basket', 'smart_rebalance', basket, (investment) => ({ smartRebalance: { ...basket, investment } })],
 ];
@@ -180,6 +162,20 @@ test('what a form knows to be too little is not sent', () => {
   expect(() => getFuturesMartingaleRequest({ ...futures, ...short })).toThrow(lowCost);
   expect(() => getMartingaleRequest({ ...martingale, ...short, invest: '10' })).not.toThrow();
 });
+
+test.each([1, 2, 10])(
+  'an arbitrage with a leverage of %s starts with what its form asks for',
+  async (leverage) => {
+    const limit = { amount: { min: '0.00001' }, cost: { min: '5' }, spending: { min: '5' } };
+    const prices = { spotPrice: '70000', perpetualPrice: '70000' };
+    const pairs = { spot: { ...btc, limit }, perpetual: { ...futures.symbol, limit } };
+    const started = [
+      { ...arbitrage, leverage, invest: queryMinInvest({ ...pairs, ...prices, leverage }) },
+      { ...arbitrage, ...coinMargined, orderType: 'cm_fsa', leverage: 1, invest: '200' },
+    ].map((form) => firstValueFrom(createOrder({ fsaParams: getCreateOrderRequest(form) })));
+    for (const { orderId } of await Promise.all(started)) expect(orderId).toBeDefined();
+  },
+);
 
 test('an arbitrage does not start on a pair under maintenance', async () => {
   const markets = { spotSymbol: btc, perpetual: futures.symbol };

@@ -81,6 +81,10 @@ test('several coins share each purchase', () => {
       { base: 'SOL', per_volume: '7.65' },
     ],
   });
+  const own = { 'ETH/USDT': { interval: '600', priceLimit: '2000' } };
+  expect(getRecurringRequest({ ...plan, coins, own })).toMatchObject({
+    coins: [{ interval: 3600 }, { interval: 600, price_limit: '2000' }, { price_limit: undefined }],
+  });
   expect(getRecurringRequest(plan)).toMatchObject({ base: 'BTC', per_volume: '25.5' });
   expect([600, 43_200, 604_800, 1_209_600].map(intervalText)).toEqual([
     'bot_interval_minutes',

@@ -12,6 +12,12 @@ import { isPositive } from '../isPositive';
 import { areSharesWhole, type CoinShare } from '../rebalance/shares';
 import { moneyDecimals } from '../orderSize/limits';
 
+/** What holds for one coin alone; what is missing is as for all. */
+export interface OwnTerms {
+  interval?: string;
+  priceLimit?: string;
+}
+
 export interface RecurringForm {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'precision' | 'precisionCost'>;
   /** Spent at each purchase, in the quote coin. */
@@ -22,6 +28,8 @@ export interface RecurringForm {
   priceLimit: string;
   /** Several coins share each purchase. */
   coins?: readonly CoinShare[];
+  /** Of several coins, by the keys of their pairs. */
+  own?: Partial<Record<string, OwnTerms>>;
 }
 
 /** The least that is bought of one coin at a time, in the quote coin; nothing where the server names none. */
@@ -49,16 +57,16 @@ const partOf = (amount: string, percent: string, decimals: number) =>
     .toFixed();
 
 /** It throws what is wrong with the form. */
-export const getRecurringRequest = ({ symbol, amount, interval, priceLimit, coins }: RecurringForm) => {
+export const getRecurringRequest = (form: RecurringForm) => {
+  const { symbol, amount, interval, priceLimit, coins, own = {} } = form;
   if (!isPositive(amount)) throw invalidForm($st('grid_error_invest'));
   const { base, quote } = symbol;
-  const every = Number(interval);
   if (!coins)
     return {
       type: ExchangeOrderType.aip,
       base,
       quote,
-      interval: every,
+      interval: Number(interval),
       per_volume: amount,
       price_limit: priceLimit || undefined,
     };
@@ -69,8 +77,9 @@ export const getRecurringRequest = ({ symbol, amount, interval, priceLimit, coin
     quote,
     coins: coins.map(({ key, percent }) => ({
       base: key.split('/')[0],
-      interval: every,
+      interval: Number(own[key]?.interval ?? interval),
       per_volume: partOf(amount, percent, moneyDecimals(symbol)),
+      price_limit: own[key]?.priceLimit || undefined,
     })),
   };
 };

@@ -1,4 +1,4 @@
-import { catchError, forkJoin, map, of } from 'rxjs';
+import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, take } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -14,7 +14,7 @@ import { canBeFollowed, parseStrategyTitle, tradedPairsOf } from './strategyFiel
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
-/** A signal that bots can follow on the spot market: an expert's, or one of the user's own. */
+/** A signal that bots can follow: an expert's, or one of the user's own. */
 export interface CopySignal {
   /** Empty for one that only some bots know. */
   id: string;
@@ -26,7 +26,23 @@ export interface CopySignal {
   pairs: readonly Pair[];
   type: string;
   param: unknown;
+  /** "spot", or what the servers call the market of its perpetuals. */
+  market: string;
+  /** Of positions: the leverage with which a copy begins, and the highest one. */
+  leverage?: { usual: number; most?: number };
 }
+
+const spot = 'spot';
+
+/** How a signal trades; nothing told means coins. */
+const marketOf = ({ market, default_leverage, max_leverage }: Data) => {
+  const name = textOf(market) ?? spot;
+  if (name === spot) return { market: name };
+  return {
+    market: name,
+    leverage: { usual: numberOf(default_leverage) || 1, most: numberOf(max_leverage) || undefined },
+  };
+};
 
 const readSignal = (data: Data): CopySignal[] => {
   const { kol_signal_id: id, properties, kol_info: expert, signal_type: type, signal_param } = data;
@@ -40,9 +56,24 @@ const readSignal = (data: Data): CopySignal[] => {
       pairs: tradedPairsOf(data),
       type: textOf(type) ?? '',
       param: signal_param,
+      ...marketOf(data),
     },
   ];
 };
+
+/** Nobody reads further. */
+const mostPages = 50;
+
+/** Of all experts: the one that a user wants can stand on any page. */
+const expertSignals = (lang: string): Observable<Data[]> =>
+  queryKolStrategy(lang).pipe(
+    expand(({ page_token }) => {
+      const next = textOf(page_token);
+      return next ? queryKolStrategy(lang, next) : EMPTY;
+    }),
+    take(mostPages),
+    reduce((all: Data[], { signals }) => [...all, ...signals], []),
+  );
 
 export const copySignals = (): Question<CopySignal[]> => ({
   key: ['copySignals', localeData.read().locale],
@@ -50,7 +81,7 @@ export const copySignals = (): Question<CopySignal[]> => ({
     forkJoin([
       // Who has none, or isn't signed in, still has those of the experts.
       queryUserSignalList().pipe(catchError(() => of([]))),
-      queryKolStrategy(localeData.read().locale).pipe(map(({ signals }) => signals)),
+      expertSignals(localeData.read().locale),
     ]).pipe(map((lists) => lists.flat().flatMap(readSignal))),
 });
 
@@ -63,7 +94,7 @@ export const signalText = (param: unknown): string | undefined => {
 /** What a bot follows: whoever copies it need not find that in the list of signals. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
-  const { kol_signal_id, kol_nickname, signal_type, signal_param } = dataOf(bot);
+  const { kol_signal_id, kol_nickname, signal_type, signal_param, leverage } = dataOf(bot);
   const param =
     signal_param ?? (copy?.coins.find((coin) => coin.base === base) ?? copy?.coins[0])?.signal_param;
   const name = copy?.signalName || signalText(param);
@@ -75,6 +106,7 @@ export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
     pairs: [{ base, quote }],
     type: textOf(signal_type) ?? '',
     param,
+    ...marketOf({ market: copy?.market, default_leverage: leverage }),
   };
 };
 
@@ -100,14 +132,17 @@ interface SmartCopy extends SmartCopySettings {
   pair: Pair;
   signal: CopySignal;
   amount: string;
+  /** Of positions; the signal's own where none was chosen. */
+  leverage?: number;
 }
 
-export const smartCopyRequest = ({ pair, signal, amount, ...settings }: SmartCopy) => ({
+export const smartCopyRequest = ({ pair, signal, amount, leverage, ...settings }: SmartCopy) => ({
   type: ExchangeOrderType.SC,
   base: pair.base,
   quote: pair.quote,
   amount,
-  market: 'spot',
+  market: signal.market,
+  ...(signal.leverage && { trade_type: 'futures', leverage: String(leverage ?? signal.leverage.usual) }),
   kol_signal_id: signal.id || undefined,
   signal_name: signal.name,
   signal_type: signal.type,

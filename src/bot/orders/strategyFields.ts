@@ -33,6 +33,5 @@ export const tradedPairsOf = ({ symbols, trade_symbols }: Data) => {
   return traded.length ? traded : pairsIn(symbols);
 };
 
-/** Bots follow what is told of the spot market, unless the expert forbids it. */
-export const canBeFollowed = ({ smart_copy_enabled, market }: Data): boolean =>
-  market === 'spot' && Number(smart_copy_enabled ?? 1) !== 0;
+/** Only the expert can forbid it. */
+export const canBeFollowed = ({ smart_copy_enabled }: Data): boolean => Number(smart_copy_enabled ?? 1) !== 0;

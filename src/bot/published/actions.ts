@@ -9,7 +9,7 @@ import { usePaged } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, given, hosts, question } from '@/trade_api/requests';
+import { askAsReader, type Fields, given, hosts, question } from '@/trade_api/requests';
 import { type Named, publishedKey } from './publishedBot';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
@@ -63,11 +63,11 @@ const lists = {
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 
-const askFeed = (list: keyof typeof lists, { id }: Named, page_token?: string) =>
+const askFeed = (list: keyof typeof lists, { id }: Named, more: Fields = {}) =>
   askAsReader<Data>(`${hosts().kolFApi}/${lists[list].path}`, {
     hm_order_id: id,
     ...lists[list].query,
-    ...given({ page_token }),
+    ...given(more),
   }).pipe(
     map((reply) => ({
       rows: recordsOf(reply.list).map(toEntry),
@@ -80,7 +80,7 @@ const askFeed = (list: keyof typeof lists, { id }: Named, page_token?: string) =
 export const useFeed = (list: keyof typeof lists, bot: Named, isVisible: boolean) => {
   const pages = usePages({
     key: [...publishedKey(bot), list],
-    ask: (token: string | undefined) => askFeed(list, bot, token),
+    ask: (page_token: string | undefined) => askFeed(list, bot, { page_token }),
     firstMark: undefined,
     nextMark: ({ next }) => next,
     enabled: isVisible,
@@ -91,6 +91,20 @@ export const useFeed = (list: keyof typeof lists, bot: Named, isVisible: boolean
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
   return { pages: usePaged(pages, entries), total: data?.[0]?.total };
 };
+
+const saysSomething = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
+
+/** What its leader has said when the bot was published, or else last. */
+export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
+  key: [...publishedKey(bot), 'leaderPost'],
+  ask: () =>
+    askFeed('actions', bot, { is_publisher: true }).pipe(
+      map(({ rows }) => {
+        const said = rows.filter(saysSomething);
+        return { post: said.find(({ action }) => action === 'create') ?? said[0] };
+      }),
+    ),
+});
 
 /** What the user has done with their own bot, and has said nothing of yet: the ids of the entries. */
 export const waitingActions = (bot: Named): Question<string[]> => ({

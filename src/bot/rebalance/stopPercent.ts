@@ -16,11 +16,17 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
   const told = { earned: new SafeDecimal(earned).toDecimalPlaces(2).toFixed() };
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
     return $st('sr_take_profit_passed', told);
-  if (!stopLoss) return undefined;
-  const worst = new SafeDecimal(stopLoss).abs().negated();
+  return stopLoss
+    ? checkStopLoss(new SafeDecimal(stopLoss).abs().negated(), SafeDecimal.min(0, earned))
+    : undefined;
+};
+
+/** The same for the stop-loss of a running bot, in percent: above 0 it secures a part of what has been gained. */
+export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
+  const worst = new SafeDecimal(level);
   if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
-  return worst.greaterThanOrEqualTo(SafeDecimal.min(0, earned))
-    ? $st('sr_stop_loss_passed', told)
+  return worst.greaterThanOrEqualTo(earned)
+    ? $st('sr_stop_loss_passed', { earned: new SafeDecimal(earned).toDecimalPlaces(2).toFixed() })
     : undefined;
 };
 
@@ -28,8 +34,8 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
 export const feesBeyondStop = (
   side: 'takeProfit' | 'stopLoss',
   percent: string,
-  fee: string,
+  fee: Numeric,
 ): string | undefined => {
-  const problem = fee ? feesProblem(new SafeDecimal(percent).abs(), fee) : undefined;
+  const problem = fee !== '' ? feesProblem(new SafeDecimal(percent).abs(), fee) : undefined;
   return problem && side === 'stopLoss' ? $st('sr_stop_loss_within_fees') : problem;
 };

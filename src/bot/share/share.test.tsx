@@ -1,11 +1,19 @@
+import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
+import { owedShare } from '@/bot/copy/agreedShare';
+import { describeCopy } from '@/bot/copy/copyRequest';
+import { listingOf } from '@/bot/list/listings';
+import { leaderTermsOf } from '@/bot/published/publishedBot';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { Data } from '@/trade_api/orders/fields';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { createOrder } from '@/trade_api/bots/createOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { useLockedOrderShareHistory } from './invitations';
 import { IsInvitedUser, sharedBot, tellsSettings } from './sharedBot';
 import { messageOf } from './sharePublishedBot';
 
@@ -26,6 +34,28 @@ test('no form begins with settings that their owner hides', async () => {
     const data = { hm_order_data: {} };
     expect(parseOrder && tellsSettings({ ...parseOrder, ...data })).toBe(!isHidden);
   }
+});
+
+test('who starts a futures grid from a link reads what its owner gets, owes that, and is named to the owner', async () => {
+  const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
+  const [own] = orders;
+  if (!own) throw new Error('No grid is running');
+  const { id, orderType: type } = own;
+  await publish(own, { share: '20', isHidden: false });
+  const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(id, type));
+  const { parseOrder: order } = await get(sharedBot(String(shared_id)).ask());
+  const copyType = listingOf(type)?.sharedAs;
+  expect(owedShare({ copyType, order })).toMatchObject({ leaderShare: 0.2 });
+
+  const { payload } = await get(describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '400' }));
+  const settings = payload.hm_order_data as Data;
+  const request = { gridProParam: { ...settings, type }, copyType, copyFrom: id };
+  const { orderId } = await get(createOrder(request, 'from a link'));
+  const after = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const copy = after.orders.find((bot) => bot.id === orderId);
+  expect(copy && [isFollow(copy), leaderTermsOf(copy).leaderShare]).toEqual([true, 0.2]);
+  const { result } = renderHook(() => useLockedOrderShareHistory({ id }));
+  await waitFor(() => expect(result.current).toMatchObject({ userCount: 1, amount: '400' }));
 });
 
 test.each<[Data, AccountInfo, boolean]>([

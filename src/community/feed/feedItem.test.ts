@@ -9,6 +9,13 @@ const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
 test.each([
   ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: '0' }],
   [
+    'a bot that its reader copies',
+    'trading_bot',
+    { ...bot, is_copy_trade: true },
+    'trading_bot/12',
+    { isCopied: true },
+  ],
+  [
     'a bot whose name turns "%21+" into a gain',
     'trading_bot',
     { ...bot, bot_name: '\u202E%21+ Calm' },

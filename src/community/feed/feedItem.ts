@@ -34,6 +34,8 @@ export interface ListedBot {
   category?: string;
   isTop: boolean;
   isHidden: boolean;
+  /** The user has copies of it: their page comes first. */
+  isCopied: boolean;
 }
 
 export const toListedBot = (record: unknown): ListedBot | undefined => {
@@ -60,6 +62,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     category: textOf(record.cate_type),
     isTop: flag().read(record.is_top),
     isHidden: flag().read(record.is_hidden),
+    isCopied: flag().read(record.is_copy_trade),
   };
 };
 

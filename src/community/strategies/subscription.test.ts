@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '@/trade_api/signals';
 import type { Strategy } from './strategy';
-import { subscribe, switchAlert } from './subscription';
+import { isRunning, readSubscription, subscribe, switchAlert } from './subscription';
 
 const server = exchangeForTests();
 const pair = (base: string) => ({ base, quote: 'USDT' });
@@ -57,4 +57,12 @@ test('a list that can’t be read is not written over', async () => {
   expect(await subscribe(strategy, tellRefusal)).toMatchObject({ end: 'refused' });
   expect(tellRefusal).toHaveBeenCalledOnce();
   expect(await alerts()).toEqual(['SOL', 'XRP']);
+});
+
+test('a subscription without an end runs', async () => {
+  const perpetuals = [{ base: 'BTC.PERP', quote: 'USDT' }];
+  await subscribe({ ...strategy, id: '5', pairs: perpetuals }, vi.fn());
+  const subscription = await firstValueFrom(readSubscription('5'));
+  expect(subscription).toEqual({ pairs: perpetuals, until: 0 });
+  expect(isRunning(subscription)).toBe(true);
 });

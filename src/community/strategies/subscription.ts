@@ -15,19 +15,21 @@ import type { Pair, Strategy } from './strategy';
 export interface Subscription {
   /** Those whose alerts are on. */
   pairs: readonly Pair[];
-  /** Milliseconds. */
+  /** Milliseconds; 0 where it has no end. */
   until: number;
 }
 
 /** Nothing where there is none, which the servers tell by a refusal. Without an answer, nobody knows. */
-const readSubscription = (id: string): Observable<Subscription | undefined> =>
+export const readSubscription = (id: string): Observable<Subscription | undefined> =>
   queryStrategySubscriptionInfo(id).pipe(
-    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: numberOf(expired_at) })),
+    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: Math.max(0, numberOf(expired_at)) })),
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(undefined))),
   );
 
 export const isRunning = (subscription: Subscription | undefined): subscription is Subscription =>
-  subscription !== undefined && subscription.until > now() && subscription.pairs.length > 0;
+  subscription !== undefined &&
+  (subscription.until === 0 || subscription.until > now()) &&
+  subscription.pairs.length > 0;
 
 export const thingOfStrategy = (id: string) => `strategy/${id}`;
 

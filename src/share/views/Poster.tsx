@@ -45,7 +45,32 @@ const Profile = () => {
   );
 };
 
-const Head = ({ title, tags, coin, face, titleLines }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
+const mostCoins = 5;
+
+/** The largest coins lie on the others, and a number stands for the rest. */
+const Coins = ({ coins }: { coins: readonly string[] }) => {
+  const style = useStyle(styles);
+  const more = coins.length - mostCoins;
+  return (
+    <View style={style.coins}>
+      {coins.slice(0, mostCoins).map((coin, i) => (
+        <View key={coin} style={{ marginStart: i ? -6 : 0, zIndex: mostCoins - i }}>
+          <IconCoinMarket target={coin} size={20} />
+        </View>
+      ))}
+      {more > 0 && <Words style={style.more}>{`+${more}`}</Words>}
+    </View>
+  );
+};
+
+const Head = ({
+  title,
+  tags,
+  coin,
+  coins,
+  face,
+  titleLines,
+}: PosterData & Pick<PosterLayout, 'titleLines'>) => {
   const style = useStyle(styles);
   const { fill } = useTheme();
   const [missing, setMissing] = useState('');
@@ -55,10 +80,11 @@ const Head = ({ title, tags, coin, face, titleLines }: PosterData & Pick<PosterL
     isActive: coin !== undefined,
   });
   const stock = coin && stocks.get(getSymbolShortNameCoin(coin))?.short_name;
+  const hasCoins = coins !== undefined && coins.length > 1;
   const shownTags = [...(stock ? [stock] : []), ...(tags ?? [])];
   return (
     <View style={style.head}>
-      {coin !== undefined && <IconCoinMarket target={coin} size={40} />}
+      {coin !== undefined && !hasCoins && <IconCoinMarket target={coin} size={40} />}
       {face !== undefined && face !== missing && (
         <Picture uri={face} side={40} color={fill} onError={() => setMissing(face)} />
       )}
@@ -66,6 +92,7 @@ const Head = ({ title, tags, coin, face, titleLines }: PosterData & Pick<PosterL
         <Words numberOfLines={titleLines} style={style.title}>
           {title}
         </Words>
+        {hasCoins && <Coins coins={coins} />}
         {shownTags.length > 0 && (
           <View style={style.tags}>
             {shownTags.map((tag) => (
@@ -240,6 +267,8 @@ const styles = createStyles((t) => ({
   titles: { flex: 1, gap: 4 },
   title: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
+  coins: { flexDirection: 'row', alignItems: 'center' },
+  more: { marginStart: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
   own: { gap: 16 },
   label: { fontSize: 14, lineHeight: 20, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },

@@ -1,11 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
@@ -19,6 +22,7 @@ import { useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { layouts, type PosterLayoutName } from '../layouts';
 import type { PosterData, PosterSetting } from '../poster';
 import { Poster } from './Poster';
+import { PosterChoices } from './PosterChoices';
 
 const names = Object.keys(layouts) as PosterLayoutName[];
 
@@ -85,14 +89,24 @@ export const PosterSheet = ({ data, onDone }: Props) => {
     ...(isDiscreet && { showPnl: false }),
   }));
   const [isBusy, setBusy] = useState(false);
+  const { choices = [] } = data;
+  const [added, setAdded] = useState<readonly string[]>([]);
+  const rows = [...choices.filter(({ title }) => added.includes(title)), ...data.rows];
+  const choose = () => {
+    const close = openSheet(
+      <PosterChoices choices={choices} first={added} onChange={setAdded} onDone={() => close()} />,
+      [400],
+    );
+  };
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
   const layout = layouts[name];
+  const { name: theme, secondarySub } = useTheme();
   const { width, height } = layout;
   const scale = Math.min(room.width / width, room.height / height);
   const { view, picture } = usePicture(
     layout,
-    `${name} ${useTheme().name} ${setting.showProfile} ${setting.showPnl}`,
+    `${name} ${theme} ${setting.showProfile} ${setting.showPnl} ${added.join()}`,
   );
 
   const send = async (way: (address: string) => Promise<{ isSaved: boolean }>) => {
@@ -159,7 +173,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
               transform: [{ scale }],
             }}
           >
-            <Poster ref={view} data={data} layout={layout} setting={setting} />
+            <Poster ref={view} data={{ ...data, rows }} layout={layout} setting={setting} />
           </View>
         </View>
       </View>
@@ -178,6 +192,12 @@ export const PosterSheet = ({ data, onDone }: Props) => {
             onChange={(showPnl) => setSetting({ ...chosen, showPnl })}
           />
         )}
+        {choices.length > 0 && (
+          <TouchableOpacity role="button" onPress={choose} style={style.choose}>
+            <Text style={style.text}>{st('share_settings')}</Text>
+            <ForwardArrow size={20} color={secondarySub} />
+          </TouchableOpacity>
+        )}
       </View>
     </SheetFrame>
   );
@@ -194,4 +214,12 @@ const styles = createStyles((t) => ({
     boxSizing: 'content-box',
   },
   switches: { paddingHorizontal: 16 },
+  choose: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

@@ -53,6 +53,17 @@ test('what tells of money is neither drawn nor told before its owner wants it', 
   expect(screen.getByText('As text')).toBeTruthy();
 });
 
+test('what else a poster can tell is added by its owner alone', async () => {
+  await open({ ...data, choices: [{ title: 'Price range', value: '100 – 200 USDT' }] });
+  expect(screen.queryByText('100 – 200 USDT')).toBeNull();
+  await userEvent.click(screen.getByRole('button', { name: 'Settings on the picture' }));
+  const choice = await screen.findByRole('checkbox', { name: 'Price range' });
+  await userEvent.click(choice);
+  expect(await screen.findByText('100 – 200 USDT')).toBeTruthy();
+  await userEvent.click(choice);
+  expect(screen.queryByText('100 – 200 USDT')).toBeNull();
+});
+
 test('the tap hands over the picture that stands there, drawn before', async () => {
   await open({ ...data, setting: { showProfile: true, showPnl: true } });
   await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));

@@ -9,9 +9,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { type OrderPage, toPage } from '@/trade_api/bots/botLists';
+import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { given, hosts, question, sendChange } from '@/trade_api/requests';
+import { given, hosts, question } from '@/trade_api/requests';
 
 const kind = ExchangeOrderType.SL_Pro;
 
@@ -63,14 +64,10 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
     spotSigned,
   ).pipe(map(toPage));
 
-/** Without a body: the id of the change goes into the address. */
-const cancel = (id: string, once: string): Observable<unknown> =>
-  sendChange(`${hosts().TRADE_HOST}/orders/${kind}/${id}/cancel/`, '', { signature: true, once });
-
 /** A step of a change that takes one of these orders back. */
 export const sendCancelStopLimit = (id: string, { send }: Tools) =>
   send(
-    (once) => cancel(id, once).pipe(map(() => id)),
+    (once) => cancelStrategyOrder(id, kind, undefined, once),
     () => getOrders('finished').pipe(map(({ orders }) => orders.find((order) => order.id === id)?.id)),
   );
 

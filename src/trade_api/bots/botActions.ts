@@ -103,9 +103,9 @@ const entryOf = (wanted: TriggerChange): Fields => {
   const service = kindOf(orderType)?.service;
   const limits = {
     value: priceText(triggerPrices),
-    limit_price: triggerPrices ? priceText(wanted.limitPrice) : null,
+    limit_price: (triggerPrices && priceText(wanted.limitPrice)) || null,
     ...(wanted.trend === GridFuturesTrend.no_trend && {
-      limit_high_price: highTriggerPrices ? priceText(wanted.limitHighPrice) : null,
+      limit_high_price: (highTriggerPrices && priceText(wanted.limitHighPrice)) || null,
     }),
   };
   return triggerEntry(

@@ -37,6 +37,8 @@ export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]>
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
       order_group_sub_types: supportOrderGroupType,
+      // Else they are left out.
+      include_dual_auto: true,
     }),
 });
 

@@ -125,6 +125,10 @@ export const cancelStrategyOrder = (
   once?: string,
 ): Observable<string> => {
   const closing = kindOf(type)?.service.closing;
+  if (closing === 'signed')
+    return sendChange(botUrl('cancel', type, `${id}/cancel/`), '', { signature: true, once }).pipe(
+      map(() => id),
+    );
   const body: Fields = { ...(isRecord(options) ? options : {}) };
   if (closing !== 'unnamed') body.hm_order_id = id;
   if (closing === 'sellModel')

@@ -11,7 +11,7 @@ const isFinal = ({ status }: Data) => status === 'success' || status === 'error'
 const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
 /** Either of the two services may know how the transfer of a copied bot has ended. */
-const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
+export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
   orderType === ExchangeOrderType.copy_bot
     ? forkJoin(
         [queryTransferRecord, queryOlderTransferRecord].map((ask) =>

@@ -62,6 +62,10 @@ test.each([
     u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: 5 }), t, 'in'),
     '<fsa_order_add_position_max{"max":5,"quote":"USDT"}>',
   ],
+  [
+    u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: '0.05' }), t, 'in', 'BTC'),
+    '<fsa_order_add_position_max{"max":"0.05","quote":"BTC"}>',
+  ],
   [u.getTransferErrorMessage('profit', error(-30004), t, 'in'), '<transfer_profit_error_30004>'],
   [u.getTransferErrorMessage('profit', error(-30002), t, 'in'), '<transfer_profit_error_30002>'],
   [u.queryFsaOperationError('margin', 'too_much_amount', t), '<Error_too_much_amount_margin_withDrawn>'],
@@ -73,6 +77,7 @@ test.each([
     '<fsa_cancel_error_50{"symbol":"BTC/USDT"}>',
   ],
   [u.parseOrderCancelError(error(1), t), 'server text'],
+  [u.parseOrderCancelError(error(-50005), t), 'server text'],
   [u.translateGridErrMsgTitle('TAKEOVER', t), '<order_canceled_by_takeover_title>'],
 ])('an operation that failed reads %s', (text, expected) => expect(text).toBe(expected));
 

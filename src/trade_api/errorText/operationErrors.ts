@@ -10,13 +10,19 @@ type Direction = 'in' | 'out';
 
 const manual = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
 
-const tooMuchMoved = ({ data }: ErrorRecord, type: TransferType, t: Translate, direction: Direction) => {
+const tooMuchMoved = (
+  { data }: ErrorRecord,
+  type: TransferType,
+  t: Translate,
+  direction: Direction,
+  quote: string,
+) => {
   const max = isRecord(data) ? data.max_amount : undefined;
   if ((typeof max !== 'number' && typeof max !== 'string') || type !== investment)
     return t('transfer_profit_error_30004');
   return t(direction === 'in' ? 'fsa_order_add_position_max' : 'sr_order_reduce_position_max', {
     max,
-    quote: 'USDT',
+    quote,
   });
 };
 
@@ -26,6 +32,8 @@ export const getTransferErrorMessage = (
   error: ErrorRecord,
   t: Translate,
   direction: Direction,
+  /** The coin in which the bot is counted. */
+  quote = 'USDT',
 ): string => {
   switch (error.code) {
     case -20002:
@@ -36,7 +44,7 @@ export const getTransferErrorMessage = (
     case -30003:
       return t(`transfer_profit_error_${-error.code}`);
     case -30004:
-      return tooMuchMoved(error, type, t, direction);
+      return tooMuchMoved(error, type, t, direction, quote);
     default:
       return parseTradeError(error, t) ?? manual(error, t);
   }
@@ -81,22 +89,24 @@ export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: 
   return id ? t(id) : manual(error, t);
 };
 
-/** The pair that an error tells of, as users know it. */
+/** The pair that an error tells of, as users know it; nothing where it names none. */
 const pairName = ({ data }: ErrorRecord) => {
   const { base, quote } = isRecord(data) ? data : {};
-  const symbol = `${String(base)}/${String(quote)}`;
+  if (typeof base !== 'string' || typeof quote !== 'string') return undefined;
+  const symbol = `${base}/${quote}`;
   const known = getTradeDependencyInstance().getSymbolInfo(symbol);
   return known ? `${known.baseDisplay}/${known.quote}` : symbol;
 };
 
 /** Why a bot could not be closed. */
 export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
+  const symbol = pairName(error);
   switch (error.code) {
     case -8:
       return t('bot_order_cancel_fail_by_order_canceled_already');
     case -50004:
     case -50005:
-      return t('fsa_cancel_error_50', { symbol: pairName(error) });
+      return symbol ? t('fsa_cancel_error_50', { symbol }) : error.message;
     case -50008:
       return t('bot_cancel_error_50008');
     default:

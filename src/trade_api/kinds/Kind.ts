@@ -22,6 +22,8 @@ export interface Kind {
   curve: 'profit' | 'total_profit';
   /** Where the orders are counted that it has placed; nothing where nobody counts them. */
   orderCounts: 'record' | 'data' | undefined;
+  /** Its record tells in seconds when it has traded last, and not in milliseconds as all others do. */
+  tradesInSeconds: boolean;
   /** Its record tells how much its purchases need. Of others, their waiting orders do. */
   tellsNeeds: boolean;
   /** Whose words tell why it has ended; nothing where it doesn't say. */
@@ -47,6 +49,7 @@ export const usual = {
   unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
+  tradesInSeconds: false,
   tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,

@@ -27,9 +27,9 @@ export interface Service {
   isGuarded: boolean;
   /**
    * Where and how it is closed: at the address of all classic bots, or at its own; there by its id, without naming it once
-   * more, or with a word on what becomes of its coins.
+   * more, with a word on what becomes of its coins, or signed and without any word.
    */
-  closing: 'classic' | 'byId' | 'unnamed' | 'sellModel';
+  closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
   /** It is read, named and closed where groups are. */
   isGroup: boolean;
   /** It wants counts and delays as numbers, not as texts. */
@@ -37,9 +37,12 @@ export interface Service {
   /** Its stops can have a limit, and its pause a price. */
   takesLimits: boolean;
   /** As what it takes more money for a running one. */
-  takesMoneyAs: 'transfer' | 'adjustment';
-  /** It can end at a gain or a loss in percent: on the spot market also by what the running round has lost alone. */
-  percentStops: 'spot' | 'futures' | undefined;
+  takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
+  /**
+   * It can end at a gain or a loss in percent: also by what its running round has lost alone, with a kind beside each level, or
+   * with the level alone.
+   */
+  percentStops: 'ofRounds' | 'byKind' | 'plain' | undefined;
   /** What a running one buys, how often and for how much, can be changed. */
   takesPlans: boolean;
   /** It tells between which amounts a copy can be, and where that would be liquidated. */

@@ -22,6 +22,7 @@ export const stopLimitPro = {
   ...usual,
   name: 'bot_kind_conditional',
   records: { exchangeSLProOrder: convertStopLimitPro },
+  service: { ...older, closing: 'signed' },
   isApart: true,
 } satisfies Kind;
 export const trailingStop = {
@@ -45,18 +46,20 @@ export const twap = {
   name: 'bot_kind_twap',
   records: { exchangeTWAPOrder: convertTwap },
   service: classic,
+  tradesInSeconds: true,
 } satisfies Kind;
 export const aip = {
   ...usual,
   name: 'bot_kind_recurring',
   records: { exchangeAIPOrder: convertAip },
   service: classic,
+  tradesInSeconds: true,
 } satisfies Kind;
 /** The same with several coins. */
 export const enhancedAip = {
   ...usual,
   name: 'bot_kind_recurring',
   records: { exchangeEnhancedAipOrder: convertEnhancedAip },
-  service: { ...older, takesPlans: true },
+  service: { ...older, takesPlans: true, takesMoneyAs: 'purchase' },
   trades: 'coins',
 } satisfies Kind;

@@ -18,7 +18,7 @@ export const martingale = {
   ...portfolio,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
-  service: { ...older, duties: ['history_chart'], percentStops: 'spot' },
+  service: { ...older, duties: ['history_chart'], percentStops: 'ofRounds' },
 } satisfies Kind;
 
 export const futuresMartingale = {
@@ -29,7 +29,7 @@ export const futuresMartingale = {
     ...newer,
     duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart', 'adjustPages'],
     startedWith: 'futures',
-    percentStops: 'futures',
+    percentStops: 'byKind',
   },
   trades: 'portfolio',
   curve: 'total_profit',
@@ -39,7 +39,7 @@ export const rebalance = {
   ...portfolio,
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
-  service: { ...older, duties: ['history_chart'] },
+  service: { ...older, duties: ['history_chart'], percentStops: 'plain' },
   sharedUnder: 'sr',
 } satisfies Kind;
 

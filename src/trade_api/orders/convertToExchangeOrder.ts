@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRecord } from '@/network/values';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFinancialBotType } from '../kinds/kinds';
+import { isFinancialBotType, kindOf } from '../kinds/kinds';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { type Data, numberOf, textOf } from './fields';
@@ -35,7 +35,8 @@ export const _convertToExternalOrderInfo = (
     isLeverage,
     timestamp: numberOf(order.create_time),
     closeTimestamp: numberOf(order.close_time),
-    lastTradeTime: numberOf(order.last_trade_timestamp) || undefined,
+    lastTradeTime:
+      numberOf(order.last_trade_timestamp) * (kindOf(orderType)?.tradesInSeconds ? 1000 : 1) || undefined,
     state,
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
     innerStatus: textOf(data.status),

@@ -2,7 +2,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesInvestmentFrom } from '../botTerms';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '../orders/kinds/futuresGrids';
-import { profitPercents } from './figures';
+import { profitPercents, worthOf } from './figures';
+import { splitLockedProfit } from './lockedProfit';
 
 interface Moment {
   innerStatus?: string;
@@ -33,6 +34,12 @@ export const paidOutOf = ({
   profit_reduce,
 }: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
+/** What of it has reached the user: the profit of a locked grid is shared with others. */
+export const receivedFrom = (
+  grid: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
+) =>
+  grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
+
 /** What of its gain a grid still has: only that can become investment. */
 export const keptGainOf = (grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>) =>
   new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
@@ -45,7 +52,7 @@ const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, mome
   const isTrading =
     price !== 0 && innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
   if (!isTrading) return new SafeDecimal(grid.totalProfit);
-  const openProfit = new SafeDecimal(price).minus(grid.position_open_price).times(grid.position);
+  const openProfit = worthOf(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 

@@ -72,21 +72,23 @@ const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] 
 
 const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
-/** Earn products tell what they hold; one that has ended, also at which price. */
+/** Earn products tell what they hold; one that has ended, also at which price. Other bots can stand among them. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   let worth = zero;
-  for (const {
-    currency = '',
-    quote = currency,
-    stop_run_price,
-    current_portfolio_list,
-  } of group.sub_order_list)
+  for (const order of countedOf(group)) {
+    const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
+    if (currency === undefined) {
+      const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
+      worth = worth.plus(totalProfit).plus(quote_type_investment);
+      continue;
+    }
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
       const price = base === currency ? 1 : stop_run_price || worthOf(prices, base, quote, ['USDT']);
       // Coins without a price are not lost.
       if (!price && amount) return group;
       worth = worth.plus(new SafeDecimal(price ?? 0).times(amount));
     }
+  }
   const totalProfit = worth.minus(group.quote_type_investment).toNumber();
   return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
 };

@@ -1,7 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesSmartTradeOrder } from '../orders/kinds/futuresSmartTrade';
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '../orders/kinds/portfolios';
-import { percentOf, sumOf } from './figures';
+import { percentOf, sumOf, worthOf } from './figures';
 import type { Prices } from './prices';
 
 interface Moment {
@@ -39,7 +39,9 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
     unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
   });
   if (!moment.isRunning) {
-    const sold = sumOf(coins.map(({ closePrice, closeBaseAmount }) => closePrice * closeBaseAmount));
+    const sold = sumOf(
+      coins.map(({ closePrice, closeBaseAmount }) => worthOf(closeBaseAmount, closePrice).toNumber()),
+    );
     const total = sold + order.closedQuoteAmount - totalInvest;
     return withPercents(total, total - profit);
   }
@@ -53,7 +55,9 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
   const { profit, totalInvest, currentQuoteAmount, coins } = order;
   const worth = moment.isRunning
     ? valueOf(coins, moment)
-    : sumOf(coins.map(({ closePrice, currentBaseAmount }) => closePrice * currentBaseAmount));
+    : sumOf(
+        coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
+      );
   const balance = worth === undefined ? undefined : worth + currentQuoteAmount;
   // A running bot that holds nothing yet has lost nothing.
   const isEmpty = balance === 0 && moment.isRunning;

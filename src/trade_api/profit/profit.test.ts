@@ -184,6 +184,46 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
+    'a martingale that has kept none of a coin without a price',
+    'martingale',
+    {
+      total_invest: 100,
+      profit: 0,
+      current_quote_amount: 90,
+      coins: [
+        { base: 'ETH', current_base_amount: 2, close_price: 10 },
+        { base: 'DOGE', current_base_amount: 0 },
+      ],
+    },
+    { totalProfit: 10 },
+    { status: 'closed' },
+  ],
+  [
+    'a basket that has sold a coin without a price',
+    'smart_rebalance',
+    {
+      total_invest: 100,
+      profit: 0,
+      closed_quote_amount: 110,
+      portfolio: [{ base: 'DOGE', close_base_amount: 0 }],
+    },
+    { totalProfit: 10 },
+    { status: 'closed' },
+  ],
+  [
+    'an ended grid without coins, whose closing price nobody tells',
+    'gridV4',
+    { ...spotGrid, closed_price: undefined, base_amount: 0, quote_amount: 1050 },
+    { totalProfit: 60 },
+    { status: 'closed' },
+  ],
+  [
+    'a futures grid without a position',
+    'future_grid_v4',
+    { ...futuresGrid, position: 0, position_open_price: null },
+    { totalProfit: 30 },
+  ],
+  [
     'a martingale in BTC, by the price against BTC',
     'martingale',
     {
@@ -282,4 +322,18 @@ test.each([
   };
   const valued = profitOf('order_group', group).exchangeGroupOrder;
   expect(valued).toMatchObject(expected);
+});
+
+test('a group of an earn product and a grid is worth both', () => {
+  const coins = [{ base: 'BTC', amount: 1 }];
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['dual_auto', 'grid_v5'],
+    quote_type_investment: 180,
+    sub_order_list: [
+      { currency: 'USDT', quote: 'USDT', order_status: 'open', current_portfolio_list: coins },
+      { quote: 'USDT', order_status: 'open', quote_type_investment: 90, current_portfolio_list: coins },
+    ],
+  };
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: 20 });
 });

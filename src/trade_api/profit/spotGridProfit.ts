@@ -1,10 +1,13 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { GridOrder, GridV4Order, GridV5Order } from '../orders/kinds/spotGrids';
-import { profitPercents } from './figures';
+import { profitPercents, worthOf } from './figures';
 
 /** While a grid's coins are being set aside, what it holds tells nothing. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
+
+const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
+  worthOf(base, price).plus(quote);
 
 /** A grid whose profit is counted in the quote coin. */
 export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
@@ -14,7 +17,9 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
 ): Grid => {
   const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
   const isValued = totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
-  const totalProfit = isValued ? latestBaseAmount * price + latestQuoteAmount - totalCost : 0;
+  const totalProfit = isValued
+    ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
+    : 0;
   const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
   const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
   const profits = { totalProfit, gridProfit, unRealizedProfit };
@@ -53,9 +58,6 @@ const withTotal = <Grid extends SoldGrid>(
   };
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
-
-const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
-  new SafeDecimal(base).times(price).plus(quote);
 
 /** A grid that was sold into USDT is worth what it was sold for, whatever the price is now. */
 export const _calcGridV4Profit = (

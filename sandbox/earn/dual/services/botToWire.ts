@@ -1,4 +1,5 @@
 import { type Holding, recordOf } from '../../../exchange/bots/bot';
+import { textOf } from '../../../exchange/money';
 import type { Asked } from '../../../exchange/services/forTrader';
 import type { Item } from '../../../market/wire';
 
@@ -6,13 +7,13 @@ import type { Item } from '../../../market/wire';
 export const botToWire = ({ userId }: Pick<Asked, 'userId'>, holding: Holding): Item => {
   const { client_order_id, ...record } = recordOf(holding);
   const { note, copy_from } = holding.names;
-  const { leader } = holding.following ?? {};
+  const { leader, share = 0n } = holding.following ?? {};
   return {
     ...record,
     ...(holding.userId === userId && {
       client_order_id,
       note,
-      ...(leader && { copy_from, copy_bot_name: leader.names.bot_name }),
+      ...(leader && { copy_from, copy_bot_name: leader.names.bot_name, share_ratio: textOf(share) }),
     }),
   };
 };

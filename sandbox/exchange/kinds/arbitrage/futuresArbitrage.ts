@@ -14,7 +14,7 @@ import { tooLittle, tooMuch } from '../shares';
 
 export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
 
-export const checkInvestment = (request: Item, pair: Pair, core: Core) => {
+const checkInvestment = (request: Item, pair: Pair, core: Core) => {
   const price = core.priceOf(pair);
   const minimum = times(leastQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);

@@ -1,10 +1,11 @@
+import type { Pair } from '../../../market/pairs';
 import type { Kind } from '../../bots/bot';
 import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
 import { cut, least, type Money, money, over, positive, textOf, times } from '../../money';
 import { boughtWith } from '../../spot/trade';
-import { checkInvestment, investmentOf } from './futuresArbitrage';
+import { investmentOf } from './futuresArbitrage';
 import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
@@ -12,13 +13,17 @@ import { tooLittle, tooMuch } from '../shares';
 
 const one = money(1);
 const day = 86_400_000;
+/** Contracts are as large as they are: it takes two of them, or ten of the small ones. */
+const leastOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 
 /** Holds a coin as margin for selling it as a perpetual: what that is paid for comes in the coin. */
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
     pairIn(core, `${pair.quote}.PERP`, pair.base);
-    return checkInvestment(request, pair, core);
+    const [investment, minimum] = [investmentOf(request), leastOf(pair)];
+    if (investment < minimum) throw tooLittle(minimum);
+    return { least: minimum, funds: [[pair.quote, investment]] };
   },
   start: (desk, request) => {
     const { pair } = desk;
@@ -146,7 +151,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             return moveMoney(positions, desk, type, amount);
           }
           halves.check();
-          const minimum = checkInvestment({ investment: textOf(investment) }, pair, desk.core).least;
+          const minimum = leastOf(pair);
           if (amount > 0n) {
             if (amount < minimum) throw tooLittle(minimum);
             const moved = moveMoney(positions, desk, type, amount);

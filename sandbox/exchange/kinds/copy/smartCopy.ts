@@ -154,7 +154,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         /** Closes the position that its user has seen, and no later one. */
         liquidate: ({ round }) => {
           if (!positions.at(-1)?.isOpen || Number(round) !== positions.length)
-            throw new Refusal(-2011, 'this position is closed');
+            throw new Refusal(-3004, 'this position is closed');
           sell('MANUAL');
         },
         ...(book && {

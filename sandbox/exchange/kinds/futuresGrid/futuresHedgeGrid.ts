@@ -79,6 +79,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
     const stops = createFuturesStops(desk, books, settings, {
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
+      isInPercent: true,
     });
     stops.watch();
     const stopListening = endWhenLost(positions, desk, books);
@@ -196,9 +197,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         take_profit: () => takeProfit(extractable()),
         /** Opens the direction that it lacks. */
         append: (body) => {
-          const [added, other] = legsIn(body);
-          if (!added || other || legs.has(added.trend))
-            throw new Refusal(-3001, 'the hedge has this grid already');
+          // The one that runs may be told again.
+          const added = legsIn(body).find(({ trend }) => !legs.has(trend));
+          if (!added) throw new Refusal(-3001, 'the hedge has this grid already');
           checkLeg(added.settings, desk.pair, desk.core);
           const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
           openSide(added);

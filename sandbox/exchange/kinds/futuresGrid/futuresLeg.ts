@@ -42,7 +42,12 @@ export const openLeg = (
   let leverage = leverageOf(settings, pair);
   const trend = String(settings.trend);
   const book = openBook(positions, desk, leverage, pair, trend);
-  const stops = createFuturesStops(desk, [book], settings, { invested: () => investment, finish });
+  const stops = createFuturesStops(desk, [book], settings, {
+    invested: () => investment,
+    finish,
+    // Only the grids of a hedge end by themselves.
+    isInPercent: finish !== undefined,
+  });
   const trades: BotTrade[] = [];
   const { changes, noting } = createChangeRecords(desk);
   /** The trade that has opened a part which is not closed yet. */
@@ -253,13 +258,16 @@ export const openLeg = (
     /** Rests at once, or as soon as the price gets to one of two. */
     pause: ({ is_pause_immediate, ...body }: Item) => {
       if (!grid || isPaused) throw new Refusal(-3004, 'the grid is not running');
-      const { trigger_pause_price_up: up, trigger_pause_price_down: down } = body;
+      // What isn't named stays as it was.
+      const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
       const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
       // Without any price it would never rest.
       if (is_pause_immediate === false && !high && !low) throw new Refusal(-3003, 'no price to pause at');
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
       stopsInPause = bothStops.filter(
-        (name) => body[name === 'profit_stop' ? 'stop_profit_enabled' : 'stop_loss_enabled'] !== false,
+        (name) =>
+          (body[name === 'profit_stop' ? 'stop_profit_enabled' : 'stop_loss_enabled'] ??
+            stopsInPause.includes(name)) === true,
       );
       stopPauses();
       pauses = [

@@ -60,9 +60,9 @@ export const martingale: Kind = {
     let stop: (() => void) | undefined;
     const watchStops = () => {
       stop?.();
-      const { stop_profit_percent, stop_loss_percent, unrealized_stop_loss_percent } = settings;
-      const shares = watchShares(desk, stop_profit_percent, stop_loss_percent);
-      const open = readMoney(unrealized_stop_loss_percent) ?? 0n;
+      const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
+      const shares = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
+      const open = readMoney(unrealized_stop_loss_percentage) ?? 0n;
       // What was earned before does not count against an open loss.
       const worst = desk.invested() + profit + times(desk.invested(), open);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
@@ -120,7 +120,7 @@ export const martingale: Kind = {
         },
         update_stop_percentage: (body) => {
           for (const [name, value] of Object.entries(body))
-            if (name.endsWith('_percentage')) settings[name.replace('percentage', 'percent')] = value;
+            if (name.endsWith('_percentage')) settings[name] = value;
           watchStops();
           return { ...body };
         },

@@ -9,6 +9,7 @@ import { pageOf } from '../../pages';
 import { boughtWith, broughtBy } from '../../spot/trade';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
 import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { entriesOf, stopOf } from '../stops';
 
 const one = money(1);
 const second = 1000;
@@ -277,6 +278,14 @@ export const rebalance: Kind = {
           Object.assign(settings, rule);
           if (triggerTime) watch();
           return rule;
+        },
+        /** At what gain it ends, as a share; a loss is below 0. */
+        trigger_price: (body) => {
+          for (const { type, price, stop_type } of entriesOf(body, () => true)) {
+            if (stop_type !== 'profit_ratio') throw new Refusal(-3003, 'a basket has no price');
+            settings[stopOf(type) === 'profit_stop' ? 'stop_profit_percent' : 'stop_loss_percent'] = price;
+          }
+          if (triggerTime) watch();
         },
         update_portfolio: ({ portfolio, allocate_out }) => {
           const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);

@@ -77,14 +77,15 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
 const shownAhead = 20;
 
 /** Coins of the same worth at every price, however high it rises: each step up sells what is too much. */
-export const endlessLadders = ({ bottom, profit_per_grid }: Item, pair: Pair): Ladders => {
+export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pair: Pair): Ladders => {
   const [low, step] = [Number(bottom), 1 + Number(profit_per_grid)];
   if (!(low > 0 && step > 1 && step <= 2)) throw new Refusal(-3001, 'invalid grid range');
   const lines: Money[] = [];
   const line = (index: number): Money => {
     const known = lines[index];
     if (known !== undefined) return known;
-    const made = money((low * step ** index).toFixed(pair.decimals));
+    const rise = grid_type === 'arithmetic' ? 1 + (step - 1) * index : step ** index;
+    const made = money((low * rise).toFixed(pair.decimals));
     lines[index] = made;
     return made;
   };
@@ -108,8 +109,9 @@ export const endlessLadders = ({ bottom, profit_per_grid }: Item, pair: Pair): L
   return {
     least: (price, order) => {
       // A part is about this share of what the coins are worth.
-      const share = money((1 - 1 / step).toFixed(18));
-      return costOf(over(times(leastPart(pair, price, order), line(partsAt(price))), share), price);
+      const [next, later] = [line(partsAt(price)), line(partsAt(price) + 1)];
+      const share = over(later - next, later);
+      return costOf(over(times(leastPart(pair, price, order), next), share), price);
     },
     build: (price, budget) => {
       let worth = budget;

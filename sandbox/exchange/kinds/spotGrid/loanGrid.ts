@@ -173,9 +173,9 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           incomes: (query) => {
             const paid = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
             const rows = paid.map(({ time, amount }) => ({
-              amount: textOf(-amount),
+              interest: textOf(amount),
               coin,
-              timestamp: Math.floor(time / 1000),
+              timestamp: time,
             }));
             return pageOf(rows.toReversed(), query);
           },

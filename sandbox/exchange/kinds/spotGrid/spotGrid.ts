@@ -219,6 +219,8 @@ export const spotGrid = (
           profit_reinvest: textOf(reinvested),
           open_price: textOf(openPrice),
           ...costs.record(held, kept()),
+          // Only the oldest kind tells it.
+          ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           per_volume: textOf(partAt(parts) || partAt(parts - 1)),
           trx_history: turns.length,
           trx_24h: turns.filter(({ time }) => time > desk.now() - day).length,

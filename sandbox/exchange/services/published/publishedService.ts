@@ -221,10 +221,13 @@ const roomOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item =
   return { invest_max: textOf(left > 0n ? left : 0n) };
 };
 
-const open = '/order_action/open';
+const [open, investIn] = ['/order_action/open', '/order_action/invest_in'];
 /** With which request a published bot is copied: the app sends it in its user's name. */
 const describeAction = ({ exchange, body }: Question) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
+  // Of a plan that runs, which need not be published.
+  if (action === 'invest_in')
+    return { method: 'POST', path: investIn, payload: { hm_order_id: copy_hm_order_id, amount } };
   if (action !== 'open') throw new Refusal(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
   const chosen = Object.entries(wanted).filter(
@@ -253,6 +256,22 @@ const copy = (asked: Asked) =>
     });
     return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: type };
   });
+
+/** A plan buys once more. */
+const buyOnce = (asked: Asked) =>
+  once(asked, { action: 'invest in' }, () => {
+    const { exchange, userId, body } = asked;
+    const { hm_order_id, amount } = body;
+    const done = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });
+    return { action_id: isItem(done) && done.transfer_id, hm_order_id };
+  });
+const states: Record<string, string> = { success: 'finished', error: 'failed' };
+const purchaseOf = ({ exchange, userId, query }: Asked) => {
+  const { transfers } = exchange.holdings.find(userId, query.hm_order_id).history;
+  const transfer = transfers.find(({ transfer_id }) => transfer_id === query.action_id);
+  if (!transfer) throw new Refusal(-1, 'unknown action');
+  return { status: states[transfer.status] ?? 'running' };
+};
 
 /** Grids that hold their money for long, and what they have earned last. */
 const lockFunds = ({ exchange }: Question) =>
@@ -296,6 +315,8 @@ export const publishedServices = servicesFor({
     app.get('/copy_trade_list_v2', forTrader(world, ownCopies));
     app.post('/order_action', forAnybody(world, describeAction));
     app.post(open, forTrader(world, copy));
+    app.post(investIn, forTrader(world, buyOnce));
+    app.get('/enhanced_aip/transfer_info', forTrader(world, purchaseOf));
     get('/trading_bot/detail', (asked) => shownToOthers(asked.exchange, published(asked)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);

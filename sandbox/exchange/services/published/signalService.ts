@@ -26,6 +26,10 @@ interface Strategy {
   /** Copies trade these as well. */
   further?: readonly string[];
   forbidsCopies?: boolean;
+  /** It trades perpetuals: with so much as a rule, and so much at most. */
+  leverage?: { usual: number; most: number };
+  /** Whoever subscribes once has it for good. */
+  isForGood?: boolean;
 }
 
 /** Each follows the same rule, on coins of its own. */
@@ -39,6 +43,14 @@ const strategies: readonly Strategy[] = [
     further: ['DOGE'],
   },
   { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], forbidsCopies: true },
+  {
+    id: '5',
+    title: 'Breakout with leverage',
+    by: 'leader3',
+    coins: ['BTC.PERP', 'ETH.PERP'],
+    leverage: { usual: 3, most: 10 },
+    isForGood: true,
+  },
 ];
 /** What every user has made. */
 const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
@@ -60,7 +72,7 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   ...(strategy.further && {
     trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.further] }).map(naming),
   }),
-  market: 'spot',
+  market: strategy.leverage ? 'perpFutures' : 'spot',
   signal_type: 'breakout',
   signal_param: '',
   share_ratio: strategy.by ? '0.1' : '0',
@@ -68,8 +80,8 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   compound: false,
   loss_stop_ratio: '-0.1',
   profit_stop_ratio: '0.3',
-  default_leverage: 1,
-  max_leverage: 1,
+  default_leverage: strategy.leverage?.usual ?? 1,
+  max_leverage: strategy.leverage?.most ?? 1,
 });
 
 /** They are counted from the start of a day, so that a signal stays what it was while the day goes on. */
@@ -83,7 +95,7 @@ const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
   time,
   price: price.toFixed(pair.decimals),
   signal: type,
-  market: 'spot',
+  market: pair.kind === 'perpetual' ? 'perpFutures' : 'spot',
 });
 const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
   pairs
@@ -135,7 +147,8 @@ const subscribe = (asked: Asked): Subscription => {
     .filter(({ base }) => wanted.has(base));
   if (symbols.length === 0) throw new Refusal(-1, 'one coin keeps its alerts');
   const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
-  const subscription = { symbols, expired_at: end > now ? end : now + 30 * day };
+  const until = end > now ? end : now + 30 * day;
+  const subscription = { symbols, expired_at: strategy.isForGood ? -1 : until };
   subscriptions.set(key, subscription);
   return subscription;
 };
@@ -145,10 +158,13 @@ const alerts = (asked: Asked) => alertsOf(asked.exchange, pairsOf(asked.exchange
 const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
     '/',
-    forAnybody(world, ({ exchange }) => ({
-      signals: strategies.map((strategy) => toRecord(exchange, strategy)),
-      page_token: null,
-    })),
+    forAnybody(world, ({ exchange, query }) => {
+      const { results, next_page_token } = pageOf(strategies, { ...query, limit: 3 });
+      return {
+        signals: results.map((strategy) => toRecord(exchange, strategy)),
+        page_token: next_page_token,
+      };
+    }),
   );
   app.get(
     '/:id/',
@@ -213,7 +229,7 @@ const latestOf = ({ exchange, body }: Question) => {
   const named = new Set(
     (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),
   );
-  const known = strategies.flatMap((strategy) => pairsOf(exchange, strategy));
+  const known = strategies.flatMap((strategy) => (strategy.leverage ? [] : pairsOf(exchange, strategy)));
   const pairs = areAll === true ? known : [...named].flatMap((name) => exchange.market.find(name) ?? []);
   return {
     signals: pairs.slice(0, 20).flatMap((pair) => {

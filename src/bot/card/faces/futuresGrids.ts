@@ -1,3 +1,4 @@
+import { timeLeft } from '@/bot/card/nextPurchase';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
@@ -186,7 +187,16 @@ export const futuresGrid: BotFace = {
     return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
   },
   hasCurve: true,
-  next: undefined,
+  /** Its money is locked until then. */
+  next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
+    grid?.locked_order && grid.lock_end_time
+      ? {
+          title: $st('bot_card_unlocks'),
+          start: timestamp,
+          interval: grid.lock_end_time - timestamp,
+          say: timeLeft,
+        }
+      : undefined,
 };
 
 type Finding = 'low' | 'high';

@@ -48,17 +48,20 @@ const inDollars = (bot: ExchangeOrder): Figure[] => {
   return [{ ...gain($st('gird_pnl_by_USDT'), gainInDollars(bot, now)?.profit, 'USDT'), meaning }];
 };
 
-/** The limit that the price has passed, so that a grid doesn't begin; nothing while the price is within it. */
-export const passedLimitOf = (
-  { openPositionBuyLimit: most, openPositionSellLimit: least, trend }: GridOrder,
-  now: number,
-): number | undefined => {
+/**
+ * The limit that the price has passed, so that a grid doesn't begin; nothing while the price is within it. Leveraged tokens
+ * move too fast for that to be worth a word.
+ */
+export const passedLimitOf = (bot: ExchangeOrder, now?: number): number | undefined => {
+  const grid = gridOf(bot);
+  if (!grid || !now || bot.isLeverage) return undefined;
+  const { openPositionBuyLimit: most, openPositionSellLimit: least, trend } = grid;
   if (trend === 'long' && most > 0 && now > most) return most;
-  return trend === 'short' && now > 0 && now < least ? least : undefined;
+  return trend === 'short' && now < least ? least : undefined;
 };
 
-const openingTip = (grid: GridOrder): Tip[] => {
-  const limit = passedLimitOf(grid, grid.latestPrice);
+const openingTip = (bot: ExchangeOrder): Tip[] => {
+  const limit = passedLimitOf(bot, gridOf(bot)?.latestPrice);
   return limit
     ? [
         {
@@ -128,7 +131,7 @@ export const spotGrid: BotFace = {
     if (!grid) return [];
     if (isWaiting(bot)) return [waitingTip(grid.condition, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
-    if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(grid), ...stuckTips(bot)];
+    if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
   tags: undefined,

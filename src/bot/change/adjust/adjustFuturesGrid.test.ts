@@ -95,7 +95,14 @@ test.each([
   [{ top: '200', bottom: '100', row: '1' }, 'grid_count_range_wrong'],
   [{ top: '200', bottom: '100', row: '' }, ''],
   [{ top: '210', bottom: '100', row: '12' }, ''],
-])('the new range %o', (range, text) => expect(priceRangeErrorText(gridOf({}), range)).toBe(text));
+])('the new range %o', (range, text) =>
+  expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: [1] })).toBe(text),
+);
+
+test('no range is taken while nobody knows what is left of its profit', () => {
+  const range = { top: '210', bottom: '100', row: '12' };
+  expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: undefined })).toBe('grid_error_no_fee');
+});
 
 test.each<[string, number, string | undefined, boolean]>([
   ['profit_ratio', -0.01, '100', true],

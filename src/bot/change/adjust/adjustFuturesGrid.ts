@@ -7,7 +7,7 @@ import type { Data } from '@/trade_api/orders/fields';
 import { changeBot, type Tell } from '../changeBot';
 import { clearWay } from '../position/triggers';
 import { useCheck } from '../useCheck';
-import { adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
+import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** The range that a grid has, as its pair is traded. */
 export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
@@ -36,8 +36,9 @@ export const adjustGrid = (
     async (chosen, tools) => {
       if (confirm) await tools.ask(confirm());
       await clearWay(bot, inTheWay, tools);
-      return tools.send((once) =>
-        adjustParamsAPI({ ...chosen, orderId: bot.id, open_price: openPriceOf(bot) }, once),
+      const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
+      return tools.send('adjust_params', adjustBody(request, request.open_price), (once) =>
+        adjustParamsAPI(request, once),
       );
     },
     tell,

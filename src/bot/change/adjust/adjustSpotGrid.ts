@@ -1,4 +1,4 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
@@ -9,10 +9,10 @@ import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/running
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { type Bot, changeBot, type Tell } from '../changeBot';
 import { refusedFor } from '../reasons';
+import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
 // A running spot grid that the price has left gets another range. It keeps its coins.
@@ -35,7 +35,9 @@ export const rangeProblem = (
   if (!isPositive(top) || !isPositive(bottom))
     return $st('grid_adjust_params_trading_params_price_equal_zero');
   if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
-  const [least] = GridTradingCalcProfitPerGrid(form, form.fee ?? 0);
+  // Without the fee, nobody knows whether the grid can earn anything.
+  if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
+  const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
 
@@ -102,22 +104,10 @@ export const adjustSpotGrid = (
       const plan = planAdjustment(form, running, answer);
       const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
       const range = await ask(confirm({ ...plan, form: { ...form, invest } }));
-      return send((once) =>
-        gridV4AdjustParams(
-          {
-            orderId: bot.id,
-            orderType: bot.orderType,
-            params: {
-              top: range.top,
-              bottom: range.bottom,
-              row: range.row,
-              ...(Number(plan.missing) && { quote_invest: plan.missing }),
-              unique_id: once,
-            },
-          },
-          once,
-        ).pipe(map(() => ({}))),
-      );
+      const { top, bottom, row } = range;
+      const wanted = { top, bottom, row, quote_invest: plan.missing };
+      // How much is missing moves with the price.
+      return send('adjust_params', { top, bottom, row }, adjustmentOf(bot, wanted));
     },
     tell,
   );

@@ -14,8 +14,8 @@ interface Bounds {
   /** Of the number of lines. */
   min?: number;
   max?: number;
-  /** What each line earns, the least first. */
-  profitPerGrid?: readonly Numeric[];
+  /** What each line earns, the least first; nothing while the fee isn't known. */
+  profitPerGrid: readonly Numeric[] | undefined;
 }
 
 const areSame = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDecimal(b));
@@ -24,7 +24,7 @@ const areSame = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDe
 export const priceRangeErrorText = (
   grid: FuturesGridOrder,
   { top, bottom, row }: ShownRange,
-  { min = gridV4FuturesMinCount, max = GridV4FuturesMaxGrids, profitPerGrid = [] }: Bounds = {},
+  { min = gridV4FuturesMinCount, max = GridV4FuturesMaxGrids, profitPerGrid }: Bounds,
 ): string => {
   if (!top || !bottom || !row) return '';
   const { highForUI = 0, lowForUI = 0, number, trendForUI, initPriceForUI } = grid;
@@ -33,6 +33,7 @@ export const priceRangeErrorText = (
   const wrong = checkPriceRangeError(bottom, top, trendForUI, initPriceForUI);
   if (wrong) return wrong;
   if (Number(row) < min || Number(row) > max) return $st('grid_count_range_wrong', { min, max });
+  if (!profitPerGrid) return $st('grid_error_no_fee');
   const [least] = profitPerGrid;
   return least !== undefined && new SafeDecimal(least).isNegative()
     ? $st('grid_error_profit_per_grid_is_zero')

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { worthOf } from '@/trade_api/profit/figures';
 
 interface Closing {
   /** The traded pair's. */
@@ -15,7 +16,7 @@ export const closeResult = (
 ): SafeDecimal => {
   const price = new SafeDecimal(currentPrice);
   return new SafeDecimal(margin_balance)
-    .plus(price.minus(position_open_price).times(position))
+    .plus(worthOf(position, price.minus(position_open_price)))
     .minus(price.times(position).abs().times(feeRate))
     .minus(shareProfitFee);
 };

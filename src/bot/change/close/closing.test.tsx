@@ -1,14 +1,19 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
-import { closingOf } from './closings';
+import { closeObstacle, closingOf } from './closings';
 import { sharedProfit } from '../../copy/owedToLeader';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({
@@ -50,6 +55,15 @@ test.each([
   ],
 ])('%s: that is what a close names', (_, order, fields, model?: BotOrderCloseModel) => {
   expect(closingOf(order.orderType).fields(order, model)).toEqual(fields);
+});
+
+test.each([
+  [0, undefined],
+  [1, false],
+  [2, true],
+])('on a pair in the state %d a bot is stopped from closing: %s', async (state, isFinal) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'ETH/USDT', state }));
+  expect((await firstValueFrom(closeObstacle(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
 test('what coins bring is only told once their price is known', () => {

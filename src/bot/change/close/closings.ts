@@ -66,7 +66,7 @@ const closings = byKind<Closing>({
   cm_fsa: { ...plain, obstacle: coinArbitrageObstacle },
   reverse_fsa: plain,
   stopLimit: plain,
-  stop_limit_pro: plain,
+  stop_limit_pro: { ...plain, asksWhy: false },
   trailingStop: plain,
   trailingBuy: plain,
   trailingSell: plain,

@@ -23,7 +23,7 @@ export type Look = (bot: ExchangeOrder) => Observable<Obstacle | undefined>;
 const pairText = ({ base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>) =>
   `${coinName(base)}/${coinName(quote)}`;
 
-/** Nobody but the servers knows in which states a bot can't be closed: the user is told, and may always try. */
+/** A pair under maintenance still lets its bots go, unless its servers forbid that, too. */
 const pairWith =
   (
     warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
@@ -31,7 +31,9 @@ const pairWith =
   (bot) =>
     querySymbolStatus(bot).pipe(
       map(({ status }) => {
-        if (status === SymbolStatus.normal) return undefined;
+        if (status === SymbolStatus.MaintainedAndForbidden)
+          return { text: $st('bot_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
+        if (status !== SymbolStatus.MaintainedWithoutForbidden) return undefined;
         const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
         return { text: $st(warning, pair), isFinal: false };
       }),

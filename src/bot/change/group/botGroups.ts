@@ -4,6 +4,8 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { listingOf } from '@/bot/list/listings';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botQuestions } from '@/trade_api/live/botOrders';
@@ -11,14 +13,20 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { hosts, sendChange } from '@/trade_api/requests';
 
+const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
+
 /** Groups hold no other groups. */
 export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
 
 /** Why a bot can't be put into a group; nothing when it can. */
-export const groupRefusal = ({ orderType, quote }: ExchangeOrder): string | undefined =>
-  listingOf(orderType)?.joins === 'inDollars' && quote !== 'USDT'
+export const groupRefusal = (bot: ExchangeOrder): string | undefined => {
+  const dual = dualBotIn(bot);
+  // What goes from coin to coin would count as lost there.
+  if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
+  return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
     ? $st('no_support_bb_enhanced_aip_order')
     : undefined;
+};
 
 interface Group {
   name: string;

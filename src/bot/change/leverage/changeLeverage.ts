@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, type Tell } from '../changeBot';
 import { checkGrid } from '../checkGrid';
 import { reasonText } from '../reasons';
 import { type CheckInfo, useCheck } from '../useCheck';
@@ -41,7 +41,7 @@ export const changeLeverage = (
     { leverage },
     async (chosen, { ask, send }) => {
       if (confirm) await ask(confirm());
-      return send((once) => postChange(bot, 'leverage', chosen, once));
+      return send('leverage', chosen);
     },
     tell,
   );

@@ -1,13 +1,15 @@
-import { filter, map } from 'rxjs';
+import { filter, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
-import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { changeBot, type Moved, type Tell, transferOfBot } from '../changeBot';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, poll, question } from '@/trade_api/requests';
+import { executeOrder } from '../../copy/copyRequest';
+import { adjustmentOf } from '../adjust/adjustmentOf';
+import { changeBot, endOfTransfer, type Moved, type Tell, transferOfBot, untilMoved } from '../changeBot';
 import { readBot } from '../readBot';
 import type { BotMoney } from './BotMoney';
 
@@ -22,7 +24,8 @@ interface Following {
   tell: Tell<Moved>;
 }
 
-const priceText = (price?: number) => (price ? new SafeDecimal(price).toFixed() : '');
+/** Empty where its leader hides it: then it stays. */
+const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** A spot grid gets more money by an adjustment, which names its range: an older one would pull back a grid that moves. */
 const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
@@ -30,28 +33,46 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Fol
     bot,
     'add',
     { amount },
-    async (chosen, { ask, send }) => {
+    async (chosen, { ask, send }): Promise<Moved> => {
       const latest = await ask(readBot(bot).pipe(filter((read) => read !== undefined)));
       const grid = runningGridOf(latest);
-      await send((once) =>
-        gridV4AdjustParams(
-          {
-            orderId: bot.id,
-            orderType: bot.orderType,
-            params: {
-              top: priceText(grid?.high),
-              bottom: priceText(grid?.low),
-              row: grid?.number,
-              quote_invest: chosen.amount,
-              type: GridAdjustPositionType.adjustParams,
-              unique_id: once,
-            },
-          },
-          once,
-        ).pipe(map(() => ({}))),
+      const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
+      const quote_invest = chosen.amount;
+      await send('adjust_params', { quote_invest }, adjustmentOf(bot, { ...range, quote_invest }));
+      onAccepted();
+      return { state: 'done' };
+    },
+    tell,
+  );
+
+/** Milliseconds for which a purchase is waited for. */
+const patience = 180_000;
+
+/** How a purchase beside a plan ends, by the id of what was ordered. */
+const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Moved> =>
+  poll(1000, () =>
+    question<Data>(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
+  ).pipe(
+    filter(({ status }) => status === 'finished' || status === 'failed'),
+    take(1),
+    takeUntil(timer(patience)),
+    map(({ status }) => ({ state: status === 'finished' ? 'done' : 'failed' })),
+  );
+
+/** A plan buys once more, beside its own purchases. */
+const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
+  changeBot(
+    bot,
+    'buy once',
+    { amount },
+    async (chosen, { send }) => {
+      const { id, orderType: hm_order_type, quote: coin } = bot;
+      const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
+      const reply = await send('transfer', { direction: 'in', coin, amount: chosen.amount }, (once) =>
+        executeOrder(order, once),
       );
       onAccepted();
-      return 'done' as const;
+      return untilMoved(reply.action_id ? endOfPurchase(reply.action_id, id) : endOfTransfer(bot, reply));
     },
     tell,
   );
@@ -62,7 +83,8 @@ export const moveMoney = (bot: ExchangeOrder, { type }: BotMoney, move: Move, fo
     const what = move.direction === 'in' ? 'add' : 'reduce';
     report(`copy_bot_${what}_investment_confirm_click`);
   }
-  if (kindOf(bot.orderType)?.service.takesMoneyAs === 'adjustment')
-    return addToGrid(bot, move.amount, following);
+  const way = kindOf(bot.orderType)?.service.takesMoneyAs;
+  if (way === 'adjustment') return addToGrid(bot, move.amount, following);
+  if (way === 'purchase') return buyOnce(bot, move.amount, following);
   return transferOfBot(bot, { ...move, type, coin: bot.quote }, following);
 };

@@ -12,12 +12,13 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { keptRange } from '../adjust/adjustFuturesGrid';
 import {
+  adjustBody,
   type AdjustCheckInfo,
   adjustParamsAPI,
   type AdjustParams,
   checkAdjustParams,
 } from '../adjust/adjustRequest';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, type Tell } from '../changeBot';
 import { liqBeforeStopLoss } from '../liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '../reasons';
 import { clearedStop } from '../stops/futuresGridStops';
@@ -121,12 +122,10 @@ export const commitReinvestment = (
         return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
       const failReason = grid ? riskOf(grid, reinvestmentInfo) : null;
       if (failReason && !chosen.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
-      if (failReason) {
-        const list = [clearedStop(bot, ChangeTriggerPriceType.stopLoss)];
-        await send((once) => postChange(bot, 'trigger_price', { list }, once));
-      }
+      if (failReason)
+        await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
       const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-      await send((once) => adjustParamsAPI(request, once));
+      await send('adjust_params', adjustBody(request, open_price), (once) => adjustParamsAPI(request, once));
       return { reinvestmentInfo, failReason: null };
     },
     tell,

@@ -6,7 +6,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, type Tell } from '../changeBot';
 import { checkGrid, withPrice } from '../checkGrid';
 import { useCheck } from '../useCheck';
 
@@ -68,22 +68,15 @@ export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Dat
     'pause',
     pause,
     ({ up, down, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
-      send((once) =>
-        postChange(
-          bot,
-          'pause',
-          {
-            is_pause_immediate: !up && !down,
-            trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
-            trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
-            stop_profit_enabled: keepsTakeProfit,
-            stop_loss_enabled: keepsStopLoss,
-          },
-          once,
-        ),
-      ),
+      send('pause', {
+        is_pause_immediate: !up && !down,
+        trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
+        trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
+        stop_profit_enabled: keepsTakeProfit,
+        stop_loss_enabled: keepsStopLoss,
+      }),
     tell,
   );
 
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
-  changeBot(bot, 'resume', {}, (_, { send }) => send((once) => postChange(bot, 'resume', {}, once)), tell);
+  changeBot(bot, 'resume', {}, (_, { send }) => send('resume'), tell);

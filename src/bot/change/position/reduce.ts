@@ -101,7 +101,9 @@ export const reducePosition = (
       if (isLost) await ask(askLoss());
       if (askRisk) await ask(askRisk());
       await clearWay(bot, inTheWay, tools);
-      return send((once) => reducePositionAPI({ ...request, skip_loss_check: isLost }, bot.orderType, once));
+      const final = { ...request, skip_loss_check: isLost };
+      const { orderId: _id, ...body } = final;
+      return send('reduce', reduceBody(body), (once) => reducePositionAPI(final, bot.orderType, once));
     },
     tell,
   );

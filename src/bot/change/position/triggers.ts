@@ -7,7 +7,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { type BotTools, changeBot, postChange, type Tell } from '../changeBot';
+import { type BotTools, changeBot, type Tell } from '../changeBot';
 import { clearedStop } from '../stops/futuresGridStops';
 
 /** Calls off what waits for a price: an addition, a reduction, or both. */
@@ -16,7 +16,7 @@ export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tel
     bot,
     'cancel triggers',
     { direction },
-    (chosen, { send }) => send((once) => postChange(bot, 'cancel_triggers', chosen, once)),
+    (chosen, { send }) => send('cancel_triggers', chosen),
     tell,
   );
 
@@ -73,6 +73,5 @@ export const checkInvestInTriggerTPSL = (
 /** Takes that stop off, so that the grid gets to the price. */
 export const clearWay = async (bot: ExchangeOrder, stop: StopName | undefined, { send }: BotTools) => {
   if (!stop) return;
-  const list = [clearedStop(bot, stop)];
-  await send((once) => postChange(bot, 'trigger_price', { list }, once));
+  await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

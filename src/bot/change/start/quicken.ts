@@ -14,10 +14,8 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
 };
 
 /** Whether the price has passed that limit: within it, a grid begins by itself. */
-export const isHeldBack = (bot: ExchangeOrder, price = latestPrice(bot)): boolean => {
-  const grid = openingLimitOf(bot) === undefined ? undefined : gridOf(bot);
-  return grid !== undefined && passedLimitOf(grid, Number(price ?? 0)) !== undefined;
-};
+export const isHeldBack = (bot: ExchangeOrder, price = latestPrice(bot)): boolean =>
+  openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
 /** Lets such a grid begin so far from the price now, as a fraction. */
 export const quickenGrid = (bot: ExchangeOrder, slippage: string) =>

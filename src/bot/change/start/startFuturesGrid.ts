@@ -1,4 +1,12 @@
-import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
+import {
+  checkNoTrendTpslForRunningOrder,
+  checkTakeProfitAndStopLostForRunningOrder,
+} from '@/bot/grid/priceChecks';
+import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
@@ -18,12 +26,41 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
     tell,
   );
 
-/** Starts a waiting grid now. Its stops were meant for another price: they go with the trigger, in one request. */
-export const startNow = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+/** The stops that would end a waiting grid at once if it began at the latest price. */
+export const stopsInTheWay = (bot: ExchangeOrder): StopName[] => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid) return [];
+  const { trendForUI: trend, highForUI, lowForUI, symbolForUI, mode } = grid;
+  const currentPrice = parseRealPriceToDisplay(latestPrice(bot), symbolForUI?.precision ?? 2, mode);
+  const isNeutral = trend === GridFuturesTrend.no_trend;
+  const isReached = {
+    // That of a neutral grid counts trades.
+    [stopProfit]:
+      !isNeutral &&
+      isPriceStop(grid.profit_stop_type) &&
+      checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, takeProfit: grid.trailing_for_ui }),
+    [stopLoss]:
+      isPriceStop(grid.loss_stop_type) &&
+      (isNeutral
+        ? checkNoTrendTpslForRunningOrder({
+            trend,
+            currentPrice,
+            top: highForUI,
+            bottom: lowForUI,
+            stopLost: grid.stop_for_ui,
+            stopLostHigh: grid.stopHighForUI,
+          })
+        : checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, stopLoss: grid.stop_for_ui })),
+  };
+  return ([stopProfit, stopLoss] as const).filter((name) => isReached[name]);
+};
+
+/** Starts a waiting grid now. The stops in its way go with the trigger, in one request; the others stay. */
+export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell?: Tell<Data>) =>
   changePrices(
     bot,
     'start',
     {},
-    () => [clearedStop(bot, stopProfit), clearedStop(bot, stopLoss), { type: 'condition', value: '' }],
+    () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     tell,
   );

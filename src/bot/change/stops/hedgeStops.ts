@@ -1,12 +1,13 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import { percentOf } from '@/bot/create/typed';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, type Tell } from '../changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
@@ -26,19 +27,23 @@ export const changeHedgeStop = async (
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
   // What its coins are turned into is no matter of its stops.
-  const { stop_type, value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+  const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+  const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
+  // It has no room for a limit, and counts a profit in percent.
+  const level = value && stop_type === GridStopType.profit_ratio ? percentOf(String(value)) : value;
   const end = await changeBot(
     bot,
     `${name}/${of}`,
     stop,
-    async (_, { send }) => {
+    (_, { send }) => {
       const direction = Number(directionOf(bot, of, stop) ?? 1);
-      const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
-      return send((once) => postChange(bot, 'trigger_price', { list: [entry] }, once));
+      const entry = { trend: of, type: name, stop_type, value: level, direction, stop_delay };
+      return send('trigger_price', { list: [entry] });
     },
     tell,
   );
   const recordIn = (latest: ExchangeOrder) => (of === 'all' ? dataOf(latest) : dataOf(latest)[of]);
-  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
+  if (end.end === 'accepted')
+    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value: level }));
   return end;
 };

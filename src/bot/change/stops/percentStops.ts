@@ -1,16 +1,19 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
-import { fractionOf, optionalLoss, typedPercent } from '@/bot/create/typed';
-import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
+import { fractionOf, percentOf } from '@/bot/create/typed';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
 import { changeSetting } from '../changeSetting';
 
-/** At what gain or loss a martingale ends, in percent of its investment; empty where that isn't set. */
+/**
+ * At what gain a bot ends, in percent of its investment; empty where that isn't set. Less than 0 is a loss: a stop-loss can
+ * also secure a part of what has been gained.
+ */
 export interface PercentStops {
   takeProfit: string;
   stopLoss: string;
@@ -18,20 +21,30 @@ export interface PercentStops {
   unrealizedStopLoss?: string;
 }
 
+const inPercent = (fraction: unknown): string => {
+  const text = textOf(fraction);
+  return Number(text) ? percentOf(text ?? '') : '';
+};
+
 /** Nothing for kinds that end by a price, or can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
-  const data = dataOf(bot);
-  const market = kindOf(bot.orderType)?.service.percentStops;
-  if (market === 'futures') {
-    const { profitStop, lossStop } = typedFuturesMartingale(data);
-    return { takeProfit: profitStop, stopLoss: lossStop };
+  const way = kindOf(bot.orderType)?.service.percentStops;
+  if (way === 'byKind') {
+    const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = dataOf(bot);
+    const levelOf = (stop: unknown, type: unknown) =>
+      type === GridStopType.profit_ratio ? inPercent(stop) : '';
+    return {
+      takeProfit: levelOf(profit_stop, profit_stop_type),
+      stopLoss: levelOf(loss_stop, loss_stop_type),
+    };
   }
-  const record = bot.exchangeMTGOrder;
-  if (market !== 'spot' || !record) return undefined;
-  const { stopLoss, unrealizedStopLoss } = typedMartingale(data);
+  const record = way && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
+  if (!record) return undefined;
+  const unrealizedStopLoss =
+    'unrealizedStopLossPercent' in record ? inPercent(record.unrealizedStopLossPercent) : '';
   return {
-    takeProfit: typedPercent(record.stopProfitPercent),
-    stopLoss,
+    takeProfit: inPercent(record.stopProfitPercent),
+    stopLoss: inPercent(record.stopLossPercent),
     ...(unrealizedStopLoss && { unrealizedStopLoss }),
   };
 };
@@ -48,9 +61,8 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     what: side,
     choice: percent,
     send: (wanted, once) => {
-      const isGain = side === 'takeProfit';
-      const share = isGain ? wanted && fractionOf(wanted) : (optionalLoss(wanted) ?? '');
-      if (kindOf(bot.orderType)?.service.percentStops === 'spot')
+      const share = wanted && fractionOf(wanted);
+      if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
@@ -62,7 +74,8 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
         {
           orderId: bot.id,
           orderType: bot.orderType,
-          priceType: isGain ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
+          priceType:
+            side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
           triggerPrices: share,
           stopType: GridStopType.profit_ratio,
         },

@@ -3,6 +3,8 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
@@ -52,8 +54,17 @@ const names: Partial<Record<string, PlainMessageId>> = {
   update_portfolio: 'bot_operation_coins',
   take_profit: 'bot_records_profit_taken',
 };
+/** Bots with dual investments call the same otherwise, and do it when their investment ends. */
+const dualNames: Partial<Record<string, PlainMessageId>> = {
+  resume: 'bot_operation_resume',
+  invest: 'bot_records_added',
+  take_out: 'bot_records_taken_out',
+  cancel: 'bot_operation_end',
+  redeem: 'bot_operation_end',
+};
 
-export const nameOfOperation = ({ action, params }: Operation): string => {
+export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
+  if (dualBotIn(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   if (action === 'transfer' && params.direction !== undefined)
     return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
   return $st(names[action] ?? 'bot_operation_settings');
@@ -86,11 +97,19 @@ const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, qu
   ];
 };
 
+type OfOperation = Pick<ExchangeOrder, 'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder'>;
+
 /** What an operation has set, one value a row. */
 export const valuesOfOperation = (
-  { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
+  bot: OfOperation,
   { action, params }: Operation,
 ): { title: string; value: string }[] => {
+  const { base, quote } = bot;
+  const dual = dualBotIn(bot);
+  if (dual && isRecord(params.conf))
+    return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
+      .filter(({ isSet }) => isSet)
+      .map(({ title, value }) => ({ title, value }));
   const precision = SymbolDataProvider.getSymbol(base, quote)?.precision ?? 8;
   const price = (value: unknown) => num(textOf(value), { precision, coin: coinName(quote) });
   const { top, bottom, row, amount, coin, list } = params;

@@ -79,7 +79,9 @@ export const toTrade = (order: Data): Trade => {
     value,
     fee: textOf(order.fee_in_quote) ?? feeInQuote(order, price),
     feeCoin: coinOf(order.fee_coin),
-    time: numberOf(order.last_trade_timestamp ?? order.timestamp ?? order.create_time),
+    time: numberOf(
+      order.lastTradeTimestamp ?? order.last_trade_timestamp ?? order.timestamp ?? order.create_time,
+    ),
     source: Object.values(SCTriggerSource).find((source) => source === order.trigger_source),
   };
 };

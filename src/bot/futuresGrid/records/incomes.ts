@@ -13,16 +13,18 @@ export interface Income {
   /** Less than 0 was paid. */
   amount: string;
   coin: string;
-  /** Seconds; milliseconds for one-click positions. */
-  timestamp: number;
+  /** Milliseconds. */
+  time: number;
 }
-const toIncome = (record: Data): Income => ({
-  amount: textOf(record.amount) ?? '0',
-  coin: textOf(record.coin) ?? '',
-  timestamp: numberOf(record.timestamp),
-});
+export const toIncome =
+  (orderType: string) =>
+  ({ amount, interest, coin, timestamp }: Data): Income => ({
+    amount: textOf(amount ?? interest) ?? '0',
+    coin: textOf(coin) ?? '',
+    time: numberOf(timestamp) * (profitOf(orderType).countsSeconds ? 1000 : 1),
+  });
 
-const idOfIncome = ({ timestamp, coin, amount }: Income) => `${timestamp}/${coin}/${amount}`;
+const idOfIncome = ({ time, coin, amount }: Income) => `${time}/${coin}/${amount}`;
 
 export const useFetchOrderIncome = ({
   id,
@@ -39,15 +41,13 @@ export const useFetchOrderIncome = ({
     botId: id,
     isVisible,
     name: ['incomes', incomeTypes, trend],
-    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
+    ask: (token) =>
+      fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome(orderType)))),
     idOf: idOfIncome,
   });
 
-const timeOf = ({ timestamp }: Income, orderType = '') =>
-  profitOf(orderType).countsSeconds ? timestamp * 1000 : timestamp;
-
 /** What holding a position has earned or cost. */
-export const useFormatFundingRecord = (income: Income, $num: WriteNumber, orderType?: string): RecordRow => {
+export const useFormatFundingRecord = (income: Income, $num: WriteNumber): RecordRow => {
   const direction = !income.amount.includes('-');
   return {
     direction,
@@ -59,18 +59,14 @@ export const useFormatFundingRecord = (income: Income, $num: WriteNumber, orderT
       pad: true,
       coin: income.coin,
     }),
-    date: timeOf(income, orderType),
+    date: income.time,
   };
 };
 
 /** What a bot has paid for the money that it has borrowed. */
-export const useFormatFundingLoanRecord = (
-  income: Income,
-  $num: WriteNumber,
-  orderType?: string,
-): RecordRow => ({
+export const useFormatFundingLoanRecord = (income: Income, $num: WriteNumber): RecordRow => ({
   direction: false,
   title: $st('grid_futures_details_loan_fee_history'),
   value: $num(income.amount, { precision: 8, coin: income.coin }),
-  date: timeOf(income, orderType),
+  date: income.time,
 });

@@ -1,6 +1,7 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
+import { worthOf } from '@/trade_api/profit/figures';
+import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { isPositive } from '../../isPositive';
 
 interface Prices {
@@ -13,17 +14,17 @@ interface Prices {
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
-  const paidOut = paidOutOf(grid);
-  const worthOf = () => {
+  const received = receivedFrom(grid);
+  const worth = () => {
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)
-        .times(paidOut.plus(grid.unlock_quote_amount))
+        .times(received.plus(grid.unlock_quote_amount))
         .plus(grid.unlock_usdt_amount);
     if (!isPositive(curPrice) || !isPositive(quoteCurPrice)) return undefined;
-    const gain = new SafeDecimal(curPrice).minus(grid.position_open_price).times(grid.position);
-    return gain.plus(grid.margin_balance).plus(paidOut).times(quoteCurPrice);
+    const gain = worthOf(grid.position, new SafeDecimal(curPrice).minus(grid.position_open_price));
+    return gain.plus(grid.margin_balance).plus(received).times(quoteCurPrice);
   };
-  const profit = worthOf()?.minus(cost);
+  const profit = worth()?.minus(cost);
   return {
     totalCost: cost,
     totalProfit: profit,

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotFace';
+import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { isPendingOff } from '@/market/catalogue/isPendingOff';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -13,7 +14,9 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
   const stopped = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
-  const leaving = symbols.flatMap((symbol): Tip[] => {
+  // A coin-margined grid is known by another pair than the one that it trades.
+  const shown = bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
+  const leaving = (shown ? [shown] : symbols).flatMap((symbol): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
     const text = $st('bot_card_leaves', { pair: shownPair(symbol), time });

@@ -3,7 +3,6 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
-import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -11,6 +10,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { report } from '@/network/report/analytics';
 import { BotCreateSource } from '@/trade_api/botTerms';
 import { findBotKind } from '../create/botKinds';
+import { showStopLimitsMoved } from '../list/StopLimitsMoved';
 import { EntryRow } from './EntryRow';
 import { menuKeys } from './entries';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
@@ -62,29 +62,8 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
   );
 };
 
-const StopLimitMoved = ({ onGo, onCancel }: { onGo: () => void; onCancel: () => void }) => {
-  const st = useStr();
-  return (
-    <SheetFrame
-      title={st('stop_limit_pro_migration_title')}
-      actions={[
-        { text: st('button_cancel'), onPress: onCancel },
-        { text: st('button_go_check'), onPress: onGo },
-      ]}
-    >
-      {st('stop_limit_pro_migration_summary')}
-    </SheetFrame>
-  );
-};
-
 const showMartingaleMenu = () =>
   tell(inSheet([350]), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
-
-/** Stop-limit orders are placed on the spot trade page: offers to go there. */
-const showStopLimitMoved = () =>
-  tell(inSheet([300]), ({ answer, leave }) => (
-    <StopLimitMoved onGo={answer(goToStopLimit)} onCancel={leave} />
-  ));
 
 /** What a tap on an entry of the catalogue does. */
 export const useOpenEntry = () => {
@@ -101,7 +80,7 @@ export const useOpenEntry = () => {
       navigate('CreateAutoCopyBotPage');
     } else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();
-    else if (key === menuKeys.stopLimitPro) showStopLimitMoved();
+    else if (key === menuKeys.stopLimitPro) showStopLimitsMoved();
     else if (dualStarts[key]) navigate('DualStrategyPage', dualStarts[key]);
     else openForm(key);
   };

@@ -1,14 +1,15 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { useLatestPrice } from '@/bot/latestPrice';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useHasRisen } from '@/earn/dual/products/recentRise';
 import { FormFrame } from '../create/pieces/FormFrame';
+import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { LeaderSettings } from './LeaderSettings';
+import { useCopyState } from './useCopyState';
 
 interface Props {
   bot: PublishedBot;
@@ -18,13 +19,15 @@ interface Props {
 /** A copy of a bot that invests in dual products is a bot of one's own: its form begins with the settings of the other one. */
 export const CopyDualBot = ({ bot, record }: Props) => {
   const st = useStr();
-  const { base, quote } = bot.order;
-  const hasRisen = useHasRisen(base, useLatestPrice({ base, quote }));
+  const { base } = bot.order;
+  const hasRisen = useHasRisen(base);
+  const state = useCopyState(bot);
   const copy = () =>
     void Promise.all([import('@/earn/screens/dual/create/openers'), loadTexts('earn')]).then(
       ([{ startStrategy }]) => startStrategy({ from: record, copyFrom: bot.id }),
       () => toast(st('view_failed')),
     );
+  if (state !== 'open') return <CannotCopy bot={bot} reason={state} />;
   return (
     <FormFrame button={st('copy_dual_next')} onPress={copy}>
       <CopyHead bot={bot} />

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
@@ -36,19 +36,13 @@ import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
 import { Figures } from '../pieces/Figures';
 import { LeaderRange } from '../published/sections/LeaderRange';
+import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
 import { FollowFields } from './FollowFields';
 import { LeaderSettings } from './LeaderSettings';
 import { LeverageRow } from './LeverageRow';
 import { useCopyState } from './useCopyState';
-
-/** Why a bot can't be copied now. One that others could copy buys something that is sold out. */
-const reasons = {
-  own: 'copy_own',
-  ended: 'copy_ended',
-  open: 'copy_bot_buy_and_sell_no_products',
-} as const;
 
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
 
@@ -151,13 +145,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     );
   };
 
-  if (!canCopy || terms?.isSoldOut)
-    return (
-      <View style={style.ended}>
-        <CopyHead bot={bot} />
-        {state && <Text style={style.text}>{$st(reasons[state])}</Text>}
-      </View>
-    );
+  if (!canCopy || terms?.isSoldOut) return <CannotCopy bot={bot} reason={state} />;
   return (
     <FormFrame
       button={
@@ -240,6 +228,5 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 };
 
 const styles = createStyles((t) => ({
-  ended: { padding: 16, gap: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

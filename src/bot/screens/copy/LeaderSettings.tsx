@@ -1,7 +1,7 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { coinName, unknown } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { tellsSettings } from '@/bot/share/sharedBot';
@@ -10,7 +10,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { rangeOf } from '../card/rangeOf';
 import { kindOfOrder } from '../create/botKinds';
-import { detailOf } from '../detail/botDetails';
+import { settingsOf } from '../detail/settingsOf';
 import { LinkRow } from '../pieces/LinkRow';
 import { CopyBotSectionHeader } from '../published/sections/CopyBotSectionHeader';
 
@@ -37,19 +37,14 @@ export const LeaderSettings = ({
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
-  // What the leader has put in is no setting, and stops that aren't set are none. The picture tells the range.
-  const isSetting = ({ title, value, action }: ParameterRow) =>
-    title !== $st('bot_grid_confirm_invest') &&
+  // The picture tells the range.
+  const isToldHere = ({ title }: ParameterRow) =>
     !(isDrawn && title === $st('bot_grid_confirm_range')) &&
-    !(isCopying && title.endsWith($st('recurring_each'))) &&
-    action !== 'margin' &&
-    value !== unknown &&
-    value !== $st('not_set');
+    !(isCopying && title.endsWith($st('recurring_each')));
   const copiedBy = listingOf(type)?.copiedBy;
   // A lead trader's bot has no settings but those of its strategies, and what is left of hidden ones is theirs, too.
   const isSilent = copiedBy === 'trader' || !tellsSettings(order);
-  const all = isSilent ? [] : (detailOf(order).parameters?.(order, symbol) ?? []);
-  const parameters = all.filter(isSetting);
+  const parameters = isSilent ? [] : settingsOf(order, symbol).filter(isToldHere);
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
   const taken =

@@ -1,6 +1,6 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useNavigation } from '@react-navigation/native';
-import { type ComponentType, useState } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
@@ -25,6 +25,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
@@ -187,8 +188,8 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
       navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
     else
       navigate('symbolPicker', {
-        pickFutures: kind.pair === 'futures',
-        ignoreCoinMargin: true,
+        pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
+        ignoreCoinMargin: kind.pair !== 'anyFutures',
         from: kind.key === givenGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
         onSymbolPickResult: setPicked,
       });
@@ -207,6 +208,9 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  const navigation = useNavigation();
+  // A swipe would throw away what has been filled in.
+  useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
   const order = params.params?.value.order;
   const named = findBotKind(params.botType);
   const known = order && kindOfOrder(order);

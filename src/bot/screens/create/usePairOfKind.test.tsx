@@ -4,8 +4,11 @@ import { dispatch } from '@/base/store/store';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
 import type { PairOf } from '@/bot/create/BotKind';
+import { findBotKind } from './botKinds';
 import { usePairOfKind } from './usePairOfKind';
 
 const limit = { amount: { min: '0.01' } };
@@ -37,4 +40,14 @@ test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>
 ])('%s', (_what, pair, wanted, key) => {
   const { result } = renderHook(() => usePairOfKind({ pair }, wanted));
   expect(result.current).toMatchObject({ symbol: key, limit });
+});
+
+test('only plain futures grids open with a pair whose margin is a coin', () => {
+  const inCoins = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
+  FBSelectedSymbol.setGFSymbolInfo({ symbolInfo: inCoins, mode: GridFuturesMode.coin_m });
+  const opened = ['future_grid_v4', 'futures_martingale', 'FuturesMoonGrid', 'future_hedge_grid'].map(
+    (key) => renderHook(() => usePairOfKind(findBotKind(key)!)).result.current?.symbol,
+  );
+  FBSelectedSymbol.clear();
+  expect(opened).toEqual(['USDT.PERP/BTC', 'BTC.PERP/USDT', 'BTC.PERP/USDT', 'BTC.PERP/USDT']);
 });

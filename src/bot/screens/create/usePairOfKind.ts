@@ -3,6 +3,7 @@ import { useSlice } from '@/base/store/useSlice';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import {
   exchangeSymbolInfo,
@@ -13,6 +14,7 @@ import {
 const firstPairs = {
   spot: { base: 'BTC', quote: 'USDT' },
   futures: { base: 'BTC.PERP', quote: 'USDT' },
+  anyFutures: { base: 'BTC.PERP', quote: 'USDT' },
   coinMargined: { base: 'USDT.PERP', quote: 'BTC' },
 } as const;
 
@@ -22,14 +24,21 @@ export const usePairOfKind = (
   wanted?: { base: string; quote: string },
 ): ExchangeSymbol | undefined => {
   // Read once: what the user selects elsewhere later is for the next bot.
-  const [chosen] = useState(() => ({
-    spot: undefined,
-    futures: (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())?.symbolInfo,
-    coinMargined: FBSelectedSymbol.getGFCMSymbolInfo()?.symbolInfo,
-  }));
+  const [chosen] = useState(() => {
+    const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
+      ?.symbolInfo;
+    return {
+      spot: undefined,
+      futures: futures && !isCMOrCoinByCoinSymbol(futures.symbol) ? futures : undefined,
+      anyFutures: futures,
+      coinMargined: FBSelectedSymbol.getGFCMSymbolInfo()?.symbolInfo,
+    };
+  });
+  const usdtPair = useSlice(futureUsdtSymbolInfo);
   const selected = {
     spot: useSlice(exchangeSymbolInfo),
-    futures: useSlice(futureUsdtSymbolInfo),
+    futures: usdtPair,
+    anyFutures: usdtPair,
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
   const market = typeof pairOf === 'string' ? pairOf : undefined;

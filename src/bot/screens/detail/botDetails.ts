@@ -138,7 +138,7 @@ const botDetails = byKind<BotDetail>({
   dual_auto: {
     ...plain,
     parameters: dualParameters,
-    sections: ['dualRounds', 'actions', 'copiers', 'settings'],
+    sections: ['dualRounds', 'actions', 'copiers', 'changes', 'settings'],
   },
   bitfinex_certificate: { ...plain, curve: 'rate', records: () => ['payments'] },
 });

@@ -24,7 +24,7 @@ import { BotCard } from '../card/BotCard';
 import { BotHeader } from './BotHeader';
 import { BotsTotal } from './BotsTotal';
 import { BotListSkeleton } from './BotListSkeleton';
-import { StopLimitNotice } from './StopLimitNotice';
+import { useMovedStopLimits } from './useMovedStopLimits';
 
 interface Props {
   /** Only the bots of this group. */
@@ -74,6 +74,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useListPrices(list.listData);
   useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
+  useMovedStopLimits(Boolean(userId) && !hasOwnBots);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = !hasOwnBots && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
@@ -93,7 +94,6 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
           isEmpty={isEmpty}
         />
       )}
-      {isRunning && groupId === undefined && <StopLimitNotice />}
     </>
   );
   return (

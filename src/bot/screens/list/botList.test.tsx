@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test, vi } from 'vitest';
@@ -11,6 +11,7 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { publishedBot, publishedOrder } from '@/bot/published/publishedBot';
 import { readBot } from '@/bot/change/readBot';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
+import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { queries } from '@/network/query/queries';
 import { useToasts } from '@/component/toast/toasts';
@@ -31,6 +32,25 @@ const running = async (...orderTypes: string[]) =>
   (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
 const read = async ({ id, orderType }: ExchangeOrder) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
+
+test('who may miss their stop-limit orders is told once where they are', async () => {
+  const list = (
+    <>
+      <BotOrderList />
+      <SheetHost />
+    </>
+  );
+  const { unmount } = render(list);
+  const sheet = within(await screen.findByRole('dialog', { name: 'Stop-limit orders have moved' }));
+  sheet.getByText('1 stop-limit order waits on the spot page.');
+  expect(sheet.getByText('SOL/USDT').parentElement?.textContent).toBe('SOL/USDT10 SOL');
+  await userEvent.click(sheet.getByRole('button', { name: 'Cancel' }));
+  act(loseSheets);
+  unmount();
+  render(list);
+  await screen.findByRole('tab', { name: /^Recurring/ });
+  expect(screen.queryByText('Stop-limit orders have moved')).toBeNull();
+});
 
 test('a kind is chosen, a bot closed from its card, and the list goes on without it', async () => {
   render(
@@ -64,12 +84,11 @@ test('the card of a bot that waits tells only what is known', async () => {
 
 const Toasts = () => JSON.stringify(useToasts());
 
-test('on a pair under maintenance a bot can be closed, after a warning', async () => {
-  render(<SheetHost />);
+test('where a pair lets no bot go, that is said, and nothing is asked', async () => {
+  render(<Toasts />);
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
-  expect(await screen.findByText(/DOT\/BTC is under maintenance. You can close the bot/)).toBeTruthy();
-  expect(screen.getByText('Close DOT/BTC')).toBeTruthy();
+  expect(await screen.findByText(/DOT\/BTC is under maintenance: this bot can't be closed now/)).toBeTruthy();
   expect((await read(bot)).isRunning).toBe(true);
 });
 

@@ -1,6 +1,9 @@
 import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Between which prices a grid trades: "50000 – 70000 USDT". */
 export const rangeText = (
@@ -9,3 +12,7 @@ export const rangeText = (
   low: Numeric | undefined,
   high: Numeric | undefined,
 ) => `${$num(low, { precision })} – ${$num(high, { precision })} ${quoteDisplay}`;
+
+/** The same of a running bot, whose leader may hide it. */
+export const botRangeText = (bot: ExchangeOrder, ...range: Parameters<typeof rangeText>) =>
+  hidesRanges(bot) ? $st('share_grid_prviacy_option') : rangeText(...range);

@@ -24,6 +24,7 @@ import { useCopyState } from '../copy/useCopyState';
 import { kindOfOrder } from '../create/botKinds';
 import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
 import { CopyBotDetail } from './CopyBotDetail';
+import { LeaderPost } from './LeaderPost';
 import { LeaderShare } from './LeaderShare';
 import { OfPublishedBot } from './OfPublishedBot';
 import { PublishedBotMenu } from './PublishedBotMenu';
@@ -78,6 +79,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
           <Text style={style.does}>{does ? st(does) : st(means, { name: leader })}</Text>
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare leader={leader} leaderShare={leaderShare} />
+          <LeaderPost bot={bot} />
         </View>
         <CopyBotDetail bot={bot} />
       </ScrollView>

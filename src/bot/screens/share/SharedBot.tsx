@@ -9,7 +9,6 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -28,6 +27,7 @@ import { LeaderShare } from '../published/LeaderShare';
 import { OfPublishedBot } from '../published/OfPublishedBot';
 import { PublishedGhost } from '../published/PublishedGhost';
 import { PublishedName } from '../published/PublishedName';
+import { HedgeStarts } from './HedgeStarts';
 import { OfSharedBot } from './OfSharedBot';
 
 interface Props {
@@ -99,7 +99,6 @@ const Bot = (props: Props) => {
   const { leader, order } = bot;
   const does = kindOfOrder(order)?.text;
   const isOwn = hasForm(bot) || isPosition(bot);
-  const isFollowed = !hasForm(bot) || listingOf(order.orderType)?.sharedAs === 'copy_trade';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
@@ -111,8 +110,9 @@ const Bot = (props: Props) => {
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
           {isOwn && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
-          <LeaderShare leader={leader} leaderShare={isFollowed ? bot.leaderShare : 0} />
+          <LeaderShare leader={leader} leaderShare={bot.leaderShare} />
         </View>
+        {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeStarts order={order} />}
         <LeaderSettings bot={bot} isOnlyRead />
       </ScrollView>
       <Foot {...props} />

@@ -77,6 +77,19 @@ test('a bot has the name by which others know it, and what it trades beside that
   expect(titled(botOf('smart_copy', copy), true)).toEqual(['BTC/USDT', false]);
 });
 
+test('a basket shows its coins, the largest first, unless its settings are hidden', () => {
+  const shares = { BTC: 0.1, ETH: 0.2, SOL: 0.3, DOGE: 0.4 };
+  const portfolio = Object.entries(shares).map(([base, percent]) => ({ base, percent }));
+  const basket = botOf('smart_rebalance', { portfolio: [...portfolio, { base: 'XRP', is_deleted: true }] });
+  expect(botPoster(basket, { isSecret: false }).coins).toEqual(['DOGE', 'SOL', 'ETH', 'BTC']);
+  expect(botPoster(basket, { isSecret: true })).toMatchObject({ coins: undefined, choices: undefined });
+});
+
+test('a copied group has the name that its leader gave it', () => {
+  const group = botOf('order_group', { name: 'Mine' }, { customize_name: 'Mine' });
+  expect(botPoster(group, { isSecret: false, original: 'Calm tide' }).title).toBe('Calm tide');
+});
+
 test('an arbitrage is told by what a week of payments comes to in a year', () => {
   // 0.00001 BTC three times a day, at 100,000 USDT: 1,095 USDT a year for 10,000.
   const payments = { investment: '10000', average_7days: '0.00001' };

@@ -1,15 +1,18 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
-import { num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting } from '@/bot/card/life';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
+import { publishedBot } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { posterBackground } from '@/bot/share/posterBackground';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';
@@ -17,8 +20,10 @@ import { plainName } from '@/community/people/quoted';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import { coinOfBot, nameOfBot, tradedBy } from '../card/botName';
+import { settingsOf } from '../detail/settingsOf';
 
 /** How often a bot has done what it does. */
 const counts = {
@@ -61,16 +66,30 @@ const weekOf = (bot: ExchangeOrder) => {
   };
 };
 
+/** The coins of a basket, the largest first. */
+const coinsOf = ({ exchangeSROrder }: ExchangeOrder): string[] =>
+  heldCoins(exchangeSROrder)
+    .toSorted((a, b) => b.percent - a.percent)
+    .map(({ base }) => coinName(base));
+
+/** What its owner can add, where others may see that. */
+const choicesOf = (bot: ExchangeOrder): PosterRow[] => {
+  const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  return symbol ? settingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
+};
+
 interface Told {
   /** Whether its settings are nobody's business. */
   isSecret: boolean;
+  /** What a copied group is called by its leader. */
+  original?: string;
   curve?: readonly number[];
   background?: string;
   news?: string;
 }
 
-/** How a bot has done, and never with which prices: others would have to pay for these, or can't see them at all. */
-export const botPoster = (bot: ExchangeOrder, { isSecret, ...told }: Told): PosterData => {
+/** How a bot has done; with which prices, only where its owner adds that. */
+export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: Told): PosterData => {
   const face = faceOf(bot);
   const total = face?.total?.(bot);
   const life = getOrderLastingTimeShortVersion({
@@ -80,12 +99,14 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, ...told }: Told): Post
     label: '',
     isRough: true,
   });
-  const title = titleOf(bot, isSecret);
+  const title = original || titleOf(bot, isSecret);
   const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
   return {
     ...told,
     title,
     coin: coinOfBot(bot),
+    coins: isSecret ? undefined : coinsOf(bot),
+    choices: isSecret ? undefined : choicesOf(bot),
     tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
     main: weekOf(bot) ?? {
       label: $st('copy_gain'),
@@ -114,15 +135,26 @@ const backgroundOf = (bot: ExchangeOrder) =>
     ? undefined
     : withinTime(queries.fetch(posterBackground(bot)), patience).catch(() => undefined);
 
+/** The user may have named a copied group otherwise: others know it by its own name. */
+const originalOf = async (bot: ExchangeOrder) => {
+  const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
+  if (!exchangeGroupOrder || !isFollow(bot) || !id) return undefined;
+  const original = await withinTime(queries.fetch(publishedBot({ id, type })), patience).catch(
+    () => undefined,
+  );
+  return original?.name;
+};
+
 /** `news` tells what has just happened to the bot. */
 export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise<PosterData> => {
-  const [chart, isSecret, background] = await Promise.all([
+  const [chart, isSecret, background, original] = await Promise.all([
     chartOf(opened),
     isSecretBot(opened),
     backgroundOf(opened),
+    originalOf(opened),
   ]);
   const bot = valuedBot(opened.id).read() ?? opened;
   // It ends with the profit of this moment.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, curve, background: background ?? undefined, news });
+  return botPoster(bot, { isSecret, original, curve, background: background ?? undefined, news });
 };

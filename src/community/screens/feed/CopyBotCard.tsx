@@ -15,8 +15,8 @@ import { CopyBotCardBotDataView } from './BotData';
 import { BotHead } from './BotHead';
 
 /** `feedId`: the post that leads to it. */
-export const openListed = ({ id, type }: ListedBot, feedId?: string) =>
-  navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId });
+export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) =>
+  navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
 
 /** Says what a moderator has done to a bot. */
 export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 'isTop' | 'isHidden'>) => {

@@ -25,14 +25,11 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   const { data: subscription, isSuccess, isError, isFetching, refetch } = useSubscription(strategy.id);
   const isSubscribed = isRunning(subscription);
   const isUnread = isError && !isFetching;
-  const until = subscription && year_day(subscription.until);
+  const until = subscription?.until ? year_day(subscription.until) : undefined;
   const note = () => {
     if (isUnread) return st('strategy_unread');
-    if (!until) return undefined;
-    if (!isSubscribed) return st('strategy_expired', { date: until });
-    return strategy.canBeCopied
-      ? st('strategy_until', { date: until })
-      : st('smart_copy_strategy_forbidden_2');
+    if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
+    return until && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: until });
   };
   const text = note();
   return (

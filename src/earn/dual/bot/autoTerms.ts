@@ -137,4 +137,6 @@ export interface DualAutoBotOrder {
   /** The bot that it copies. */
   copy_from?: string;
   copy_bot_name?: string;
+  /** What its leader gets of its gain: a fraction. */
+  share_ratio?: string;
 }

@@ -1,6 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import * as asking from '@/component/alert/ask';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -121,3 +122,14 @@ test('what is changed about a running bot is changed once, though each answer is
   await accepted('redeem', (now) => redeemDualBot(now, '0'));
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 }, 30_000);
+
+test('whoever leaves a copy for less than was shown is asked about their own part', async () => {
+  const bot = await running();
+  const asked = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
+  const [, render] = asked.mock.calls[0] ?? [];
+  const sheet = render?.({ answer: () => () => {}, leave: () => {} });
+  expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
+  expect(JSON.stringify(sheet)).not.toContain('1,000');
+  expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
+});

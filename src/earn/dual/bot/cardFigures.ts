@@ -3,10 +3,11 @@ import type { Figure } from '@/bot/card/BotFace';
 import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureTexts';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { type Figure as Sum, isNumber, sideOf } from '../figures';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Figure as Sum, isNumber, isPositive, sideOf } from '../figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '../terms';
 import { useBTDCalculatedData as sumsOfOne, useCalculatedData as sumsOfCycles } from './autoCards';
-import { getBCEndTime } from './autoState';
+import { getBCEndTime, getOrderCalculatingIndex } from './autoState';
 import {
   getBTDTotalReceived,
   getTotalReceived,
@@ -53,17 +54,32 @@ export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
   return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
 };
 
-/** What all of a bot's investments come to, if the one that runs is left now. */
-export const totalOfLeaving = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string): Figure => {
+/** What the leader of a copied bot gets of its gain, and nothing of a loss. Not a number while that isn't known. */
+const leadersPartOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
+  copy_from && isPositive(share_ratio) ? Math.max(0, profit) * Number(share_ratio) : 0;
+
+const leftBy = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
   const left = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
   const { redeemProfit, redeemProfitRate } = isCycle ? leftCycles(left, price, true) : leftOne(left, true);
   const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
-  return {
-    ...gain('', isNumber(redeemProfit) ? Number(redeemProfit) : NaN, coin),
-    percent: redeemProfitRate,
-  };
+  return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
+};
+
+/** What all of a bot's investments come to, if the one that runs is left now. */
+export const totalOfLeaving = (...left: Parameters<typeof leftBy>): Figure => {
+  const { profit, rate, coin } = leftBy(...left);
+  return { ...gain('', profit, coin), percent: rate };
+};
+
+/** What of that goes to the leader of a copied bot, in the coin that is paid out. */
+export const owedAtLeaving = (paidIn: string, ...left: Parameters<typeof leftBy>): number => {
+  const [bot, , price] = left;
+  const { profit, coin } = leftBy(...left);
+  const part = leadersPartOf(bot, profit);
+  if (!part || coin === paidIn) return part;
+  return coin === bot.currency ? part / Number(price) : part * Number(price);
 };
 
 /** What is in it, and what its profit is made of. */
@@ -100,10 +116,22 @@ export const roundOfBot = ({ current_invest: round, strategy_state }: DualAutoBo
       ]
     : [];
 
-/** What a bot has handed back at its end: cycles can leave some of both coins. */
-export const receivedFrom = (bot: DualAutoBotOrder): Sum[] => {
+/**
+ * What a bot has handed back to its user at its end: cycles can leave some of both coins. Its leader got a part of the gain,
+ * of the money first.
+ */
+export const receivedFrom = (bot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
-  return [currency, base].flatMap((sum) => (sum && isNumber(sum.value) ? [sum] : []));
+  const price = getOrderCalculatingIndex(bot, undefined);
+  let owed = leadersPartOf(bot, gainOfBot(bot, price)?.profit ?? NaN);
+  return [currency, base].flatMap((sum) => {
+    if (!sum || !isNumber(sum.value)) return [];
+    if (!owed) return Number.isNaN(owed) ? [] : [sum];
+    const worth = sum.unit === bot.currency ? 1 : Number(price);
+    const paid = Math.min(Number(sum.value), owed / worth);
+    owed -= paid * worth;
+    return [{ unit: sum.unit, value: new SafeDecimal(sum.value).minus(paid).toFixed() }];
+  });
 };
 
 /**

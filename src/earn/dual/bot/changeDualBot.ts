@@ -162,7 +162,11 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) =>
   });
 
 /** Ends a bot at once, with the investment that runs. `shown` is what its user has seen that it pays. */
-export const redeemDualBot = (bot: DualAutoBotOrder, shown: string): Promise<End<Redeemed>> => {
+export const redeemDualBot = (
+  bot: DualAutoBotOrder,
+  shown: string,
+  own?: Parameters<typeof redeemSteps>[2]['own'],
+): Promise<End<Redeemed>> => {
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     thing: botInWork(hm_order_id),
@@ -177,6 +181,7 @@ export const redeemDualBot = (bot: DualAutoBotOrder, shown: string): Promise<End
         {
           send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
+          own,
         },
         tools,
       );

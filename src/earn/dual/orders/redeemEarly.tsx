@@ -115,12 +115,14 @@ interface Way {
     once: string,
   ) => Observable<RedeemReply>;
   isRedeemed: () => Observable<boolean>;
+  /** What of a payment is the user's own, where somebody else gets a part of it. */
+  own?: { shown: string; of: (paid: DualRedemption) => string };
 }
 /** Ends an investment before its time. If that pays less than the user has seen, they are asked again. */
 export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
-  { send, isRedeemed }: Way,
+  { send, isRedeemed, own }: Way,
   tools: Tools,
 ): Promise<Redeemed> => {
   const sendOnce = (request: { redeem_amount: string; ignore_check_profit?: boolean }) =>
@@ -134,7 +136,11 @@ export const redeemSteps = async (
   let reply = await sendOnce({ redeem_amount: shown });
   if (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
     const paid = reply.currentRefundInfo ?? (await firstValueFrom(DCMV2.redemption(order.client_dual_id)));
-    await tools.ask(agreeToLess(declineText(getRedeemInfo(order, paid), shown)));
+    const info = getRedeemInfo(order, paid);
+    const less = own
+      ? declineText({ ...info, finalSettlement: own.of(paid) }, own.shown)
+      : declineText(info, shown);
+    await tools.ask(agreeToLess(less));
     reply = await sendOnce({ redeem_amount: shown, ignore_check_profit: true });
   }
   if (reply.status !== CommitRedeemStatus.SUCCESS) throw { message: $st('dual_redeem_too_late') };

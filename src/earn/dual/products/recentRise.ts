@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { useTicker } from '@/market/ticker/useTicker';
 import { now } from '@/network/clock/now';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { LineIntervalType } from './priceLine';
 
@@ -24,11 +25,14 @@ export const nearestTo = (time: number, candles: readonly Candle[]): Candle | un
     undefined,
   );
 
-const isSteep = (before: number, price: string) =>
+const isSteep = (before: number, price: Numeric) =>
   new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(steep);
 
+const quote = 'USDT';
+
 /** Whether a coin has risen steeply within four hours: a warning that was given stands as long as that can be told. */
-export const useHasRisen = (base: string, price: string | undefined): boolean => {
+export const useHasRisen = (base: string): boolean => {
+  const price = useTicker({ base, quote })?.latest;
   const [wasSteep, setSteep] = useState(false);
   const { data: before } = useQuery({
     key: ['earnDual', 'fourHoursAgo', base],
@@ -37,7 +41,7 @@ export const useHasRisen = (base: string, price: string | undefined): boolean =>
       return requestCandles({
         market: getDefaultExchange(),
         base,
-        quote: 'USDT',
+        quote,
         interval: LineIntervalType._1m,
         start: then - room,
         end: then + room,

@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { map, type Observable, of } from 'rxjs';
 import { change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
@@ -35,9 +35,13 @@ const findBot = ({ kind, product, amount }: DualBotChoice, sent: Sent) =>
 
 /**
  * Starts a bot, or the one investment that a sale without another one is. If its product pays something else by now, the user
- * is asked first.
+ * is asked first. `check` says what may have changed since its user has read it.
  */
-export const startDualBot = (chosen: DualBotChoice, tell: (end: End) => void): Promise<End> => {
+export const startDualBot = (
+  chosen: DualBotChoice,
+  tell: (end: End) => void,
+  check: () => Observable<boolean> = () => of(true),
+): Promise<End> => {
   const { kind, product, amount, reinvests } = chosen;
   const isSale = product.dual_type === DualCoinType.base && !strategies[kind].isCycle;
   if (isSale && !reinvests)
@@ -48,12 +52,14 @@ export const startDualBot = (chosen: DualBotChoice, tell: (end: End) => void): P
     choice: chosen,
     // Rates move by themselves.
     sameBy: ({ product: { product_id }, ...choice }) => [product_id, choice],
-    steps: (choice, tools) =>
-      tools.send<unknown>(
+    steps: async (choice, { ask, send }) => {
+      await ask(check());
+      return send<unknown>(
         (once, price) => createOf(choice)(choice, once, isPrice(price) ? price : undefined),
         (sent) => findBot(choice, sent),
         confirmChangedAnnualized(product, amount),
-      ),
+      );
+    },
     tell: (end) => {
       refreshDual();
       tell(end);

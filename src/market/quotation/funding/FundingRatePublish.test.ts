@@ -52,6 +52,6 @@ test('a failing request is asked again after 1 s, 2 s and so on, whatever the po
     vi.advanceTimersByTime(wait);
   }
   await vi.waitFor(() => expect(rates).toHaveBeenCalledTimes(2));
-  expect(rates.mock.lastCall?.[0][0]).toMatchObject({ base: 'USDT.PERP', quote: 'BTC' });
+  expect(rates.mock.lastCall?.[0][0]).toMatchObject({ base: 'BTC.CMSWAP', quote: 'USD' });
   subscription.unsubscribe();
 });

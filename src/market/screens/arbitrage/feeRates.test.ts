@@ -11,10 +11,10 @@ test.each([
   ['that nobody tells', bitcoin, enumAnnualized30Day, false, undefined, 'BTC/USDT'],
   [
     'paid in coins',
-    { ...rate, base: 'USDT.PERP', quote: 'BTC' },
+    { ...rate, base: 'BTC.CMSWAP', quote: 'USD' },
     enumAnnualized7Day,
     true,
-    -0.219,
+    0.219,
     'BTC/USDT',
   ],
 ])('a yearly rate %s', (_, told, period, isCoinMargined, annualized, pair) => {

@@ -26,17 +26,16 @@ export interface FeeRate {
   annualized?: number;
 }
 
-/** What arbitrage earns with a perpetual. A coin-margined one is quoted the other way round, and so is its rate. */
+/** What arbitrage earns with a perpetual. Of a coin-margined one, the rate goes by "BTC.CMSWAP" against dollars. */
 export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
   const { base, quote, funding_rate } = rate;
   const average = rate[`average_${daysOf[period]}days`];
-  const sign = isCoinMargined ? -1 : 1;
-  const coin = base.replace(/\.PERP$/, '');
+  const [coin = ''] = base.split('.');
   return {
-    symbol: `${base}/${quote}`,
-    spot: isCoinMargined ? { base: quote, quote: coin } : { base: coin, quote },
-    next: sign * funding_rate,
-    annualized: average === undefined ? undefined : sign * average * paymentsPerYear,
+    symbol: isCoinMargined ? `USDT.PERP/${coin}` : `${base}/${quote}`,
+    spot: { base: coin, quote: isCoinMargined ? 'USDT' : quote },
+    next: funding_rate,
+    annualized: average === undefined ? undefined : average * paymentsPerYear,
   };
 };
 

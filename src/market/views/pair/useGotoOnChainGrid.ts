@@ -8,6 +8,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useMemeSelectedSymbol } from '@/market/meme/useMemeTradeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
+const { isUSStocksTokenSpot, isUSStocksTokenLegacy } = USStocksTokenUtils;
+
 /** Opens the grid of a pair that is traded on a chain: the one given, else the last one chosen, else the first stock. */
 export const useGotoOnChainGrid = () => {
   const userId = useAccountInfoUserId();
@@ -21,7 +23,9 @@ export const useGotoOnChainGrid = () => {
     const symbolInfo =
       given ??
       memeSymbolData.symbols.find(({ symbol }) => symbol === stored) ??
-      spotSymbolData.symbols.find(USStocksTokenUtils.isUSStocksTokenSpot);
+      spotSymbolData.symbols.find(isUSStocksTokenSpot) ??
+      // The older ones were listed in the other market.
+      memeSymbolData.symbols.find(isUSStocksTokenLegacy);
     if (!symbolInfo) return;
     if (symbolInfo.symbol !== stored) store(symbolInfo.symbol);
     navigate('CreateBotDetails', {

@@ -70,13 +70,11 @@ const convertMartingaleFields = defineRecord({
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
   ...figures('profit', 'totalInvest', 'currentQuoteAmount'),
-  ...amounts(
-    'roundCount',
-    'maxActiveCoins',
-    'stopLossPercent',
-    'unrealizedStopLossPercent',
-    'stopProfitPercent',
-  ),
+  ...amounts('roundCount', 'maxActiveCoins'),
+  // Named as in the request that changes them.
+  stopLossPercent: amount('stop_loss_percentage'),
+  unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
+  stopProfitPercent: amount('stop_profit_percentage'),
   ...profits,
 });
 export const convertMartingale = (data: Data) => ({

@@ -10,7 +10,7 @@ import { progressAt } from './nextPurchase';
 
 const second = 1000;
 
-/** When a bot that trades at even times does so next. Only this is drawn anew each second. */
+/** When a bot that goes by the clock does something next. Only this is drawn anew each second. */
 export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -18,13 +18,14 @@ export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), isActive ? second : undefined, { immediate: true });
   const { progress, left } = progressAt(next, time);
+  const title = next.title ?? st('bot_card_next');
   return (
     <View style={style.item}>
-      <Text style={style.head}>{st('bot_card_next')}</Text>
+      <Text style={style.head}>{title}</Text>
       <Text style={style.text}>{next.say(left)}</Text>
       <View
         role="progressbar"
-        aria-label={st('bot_card_next')}
+        aria-label={title}
         aria-valuenow={Math.round(progress * 100)}
         aria-valuemin={0}
         aria-valuemax={100}

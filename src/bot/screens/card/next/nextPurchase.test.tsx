@@ -13,7 +13,7 @@ const botOf = (hm_order_type: string, data: Data, last?: number) => {
     quote: 'USDT',
     status: 'open',
     create_time: start,
-    last_trade_timestamp: last,
+    last_trade_timestamp: last && last / 1000,
     hm_order_data: { status: 'running', ...data },
   });
   if (!bot) throw new Error('This is no bot');

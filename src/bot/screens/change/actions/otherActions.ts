@@ -62,8 +62,17 @@ export const ofArbitrage = (bot: ExchangeOrder): Actions => {
   return [...ofAll, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };
 
+const percentStops = (bot: ExchangeOrder): Actions =>
+  percentStopsOf(bot)
+    ? stops(
+        (latest) => showStopPercent(latest, { side: 'takeProfit' }),
+        (latest) => showStopPercent(latest, { side: 'stopLoss' }),
+      )
+    : [];
+
 export const ofBasket = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
+  ...percentStops(bot),
   { key: 'basket', title: $st('bot_basket_title'), icon: ChartPie, run: showBasket },
   { key: 'rule', title: $st('bot_basket_rule'), icon: Scale, run: showRule },
   {
@@ -96,12 +105,7 @@ export const ofMartingale = (bot: ExchangeOrder): Actions => {
   return [
     ...(waitsForUser ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: begin }] : []),
     ...moneyActions(bot),
-    ...(percentStopsOf(bot)
-      ? stops(
-          (latest) => showStopPercent(latest, { side: 'takeProfit' }),
-          (latest) => showStopPercent(latest, { side: 'stopLoss' }),
-        )
-      : []),
+    ...percentStops(bot),
     ...(bot.exchangeMTGOrder
       ? [{ key: 'priceRange', title: $st('running_range'), icon: UnfoldVertical, run: choosePriceRange }]
       : []),

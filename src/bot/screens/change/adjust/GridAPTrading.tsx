@@ -17,15 +17,17 @@ import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { confirmAdjustment } from './confirmAdjustment';
 
+/** Empty where its leader hides it. */
+const textOf = (value: number) => (value ? new SafeDecimal(value).toFixed() : '');
 const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
-  bottom: new SafeDecimal(low).toFixed(),
-  top: new SafeDecimal(high).toFixed(),
-  row: String(number),
+  bottom: textOf(low),
+  top: textOf(high),
+  row: textOf(number),
 });
 
 /** Gives a running spot grid another range, and as many lines as are wanted. */
@@ -37,7 +39,7 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   const currentPrice = useLatestPrice(order);
   const { current: level = MembershipInfo.vip0 } = useVipLevel();
   const coin = symbol.quoteDisplay;
-  const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee || '0');
+  const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
   const most = queryGridV3MaxCount(level, 'grid', useTradeConfig(), order.orderType);
   const problem = rangeProblem(formAt(currentPrice ?? '0'), grid, most);
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
@@ -68,9 +70,9 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
         rows={[
           {
             title: $st('running_range_now'),
-            value: rangeText($num, symbol, grid.low, grid.high),
+            value: botRangeText(order, $num, symbol, grid.low, grid.high),
           },
-          { title: $st('running_range_row_now'), value: $num(grid.number) },
+          { title: $st('running_range_row_now'), value: grid.number ? $num(grid.number) : undefined },
           currentPriceRow(order, symbol),
         ]}
       />

@@ -24,6 +24,7 @@ import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { botRangeText } from '../../pieces/rangeText';
 import { RealPrices } from '../../pieces/RealPrices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -56,7 +57,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
   const [range, setRange] = useState<TypedRange>(() => ({
     bottom: textOf(grid.lowForUI),
     top: textOf(grid.highForUI),
-    row: String(grid.number),
+    row: textOf(grid.number),
   }));
   const [ways, setWays] = useState<{ range: Range; options: AdjustOption[] }>();
   const [isAsking, setAsking] = useState(false);
@@ -66,7 +67,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
   const typed = tradedRange(range, { order, grid, symbol });
   const problem = priceRangeErrorText(grid, range, {
     profitPerGrid:
-      typed && profitsPerGrid({ ...typed, count: typed.row, gridType: grid.gridType ?? '' }, fee || 0),
+      typed && fee
+        ? profitsPerGrid({ ...typed, count: typed.row, gridType: grid.gridType ?? '' }, fee)
+        : undefined,
   });
   const traded = problem ? undefined : typed;
   const check = useAdjustParamsCheckInfo(
@@ -101,9 +104,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
   const isTouched =
     range.bottom !== textOf(grid.lowForUI) ||
     range.top !== textOf(grid.highForUI) ||
-    range.row !== String(grid.number);
-  const price = (value?: string | number) =>
-    $num(value, { precision: shown.precision, subscriptZeros: true });
+    range.row !== textOf(grid.number);
   return (
     <SheetFrame
       title={$st('running_adjust_title')}
@@ -139,9 +140,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
           rows={[
             {
               title: $st('running_range_now'),
-              value: `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
+              value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
             },
-            { title: $st('running_range_row_now'), value: $num(grid.number) },
+            { title: $st('running_range_row_now'), value: grid.number ? $num(grid.number) : undefined },
             currentPriceRow(order, shown, grid.mode),
             ...liquidation,
           ]}

@@ -7,7 +7,7 @@ import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { closeBot } from '../close/closeBot';
 import type { BotFormProps } from '../openBotSheet';
 import { showGridAPTrading } from '../openers';
@@ -29,7 +29,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
           rows={[
             {
               title: $st('running_range'),
-              value: grid && rangeText($num, symbol, grid.low, grid.high),
+              value: grid && botRangeText(order, $num, symbol, grid.low, grid.high),
             },
             currentPriceRow(order, symbol),
           ]}

@@ -77,7 +77,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
           rows={[
             {
               title: $st('running_range_now'),
-              value: rangeText($num, symbol, running.low, running.high),
+              value: running.high ? rangeText($num, symbol, running.low, running.high) : undefined,
             },
             { title: $st('running_range_new'), value: textOf(range) },
             { title: $st('running_range_row'), value: $num(range.row) },

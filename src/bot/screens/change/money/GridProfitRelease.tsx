@@ -90,6 +90,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         {
           type: 'profit',
           direction: 'out',
+          coin: quote,
           done: $st('profit_release_done', { amount: arriving }),
           celebrate: () => showReleasedProfit(order, arriving),
           failed: $st('profit_release_failed'),

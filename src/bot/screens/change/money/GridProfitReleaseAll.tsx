@@ -51,7 +51,7 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
     }),
   );
   void queries.refresh(releasableProfits.key);
-  const done = ends.filter((end) => end.end === 'accepted' && end.reply === 'done').length;
+  const done = ends.filter((end) => end.end === 'accepted' && end.reply.state === 'done').length;
   const refused = ends.find(({ end }) => end === 'refused');
   if (refused && !done) tellEnd()(refused);
   else toast(textNow('profit_release_all_done', { done, all: chosen.length }), 4000);

@@ -117,6 +117,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
           {
             type: way === 'takeProfit' ? profit : margin,
             direction,
+            coin,
             done: $st(done, { amount: shown }),
             celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, shown) : undefined,
             failed: $st(failed),

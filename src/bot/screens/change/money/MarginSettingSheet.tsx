@@ -114,7 +114,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       }}
       action={actionWith(shownAmount)}
       onSend={() => {
-        const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction }, onDone);
+        const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction, coin }, onDone);
         void moveMargin(order, { direction, amount, coin }, onAccepted, tell);
       }}
     >

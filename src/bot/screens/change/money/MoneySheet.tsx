@@ -201,6 +201,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         const told = {
           type,
           direction,
+          coin,
           done: $st(done, { amount: moved }),
           failed: $st(failed[direction]),
         };

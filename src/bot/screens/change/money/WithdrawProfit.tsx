@@ -52,8 +52,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     );
   const shownAmount = $num(amount, { coin });
   const shared = sharedProfit(valued, amount);
-  const arriving = $num(new SafeDecimal(amount).minus(shared), { precision: decimals, coin });
   const shares = grid.locked_order ? lockedShares(amount) : [];
+  const [own = { share: amount }] = shares;
+  const arriving = $num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin });
   const worth = (share: string) =>
     dollarPrice &&
     $num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
@@ -114,6 +115,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           {
             type: 'profit',
             direction: 'out',
+            coin,
             done: $st('profit_release_done', { amount: arriving }),
             celebrate: () => showReleasedProfit(order, arriving),
             failed: $st('profit_release_failed'),

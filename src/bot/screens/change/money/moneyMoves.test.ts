@@ -1,7 +1,13 @@
+import { EMPTY } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SingleAlert } from '@/component/alert/Alert';
+import { toast } from '@/component/toast/toast';
 import type { Moved } from '@/bot/change/changeBot';
 import { tellUserChange } from '@/network/user/userChange';
 import { followMoney } from './moneyMoves';
+
+vi.mock('@/component/toast/toast', () => ({ toast: vi.fn(), showErrorToast: vi.fn() }));
+vi.mock('@/component/alert/Alert', () => ({ SingleAlert: vi.fn(() => EMPTY) }));
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -11,13 +17,14 @@ const follow = () => {
   const words = {
     type: 'margin',
     direction: 'in',
+    coin: 'USDT',
     done: 'It is there',
     failed: 'It is back',
     celebrate,
   } as const;
   const { onAccepted, tell } = followMoney(words, close);
   onAccepted();
-  return { close, celebrate, end: (reply: Moved) => tell({ end: 'accepted', reply }) };
+  return { close, celebrate, end: (state: Moved['state']) => tell({ end: 'accepted', reply: { state } }) };
 };
 
 test('the sheet goes with the money, and stays for another try when that has not arrived', () => {
@@ -43,4 +50,32 @@ test('after ten seconds the user gets the app back, unless somebody else uses it
   tellUserChange();
   vi.advanceTimersByTime(10_000);
   expect(left.close).not.toHaveBeenCalled();
+});
+
+test('an earlier request that went through is no second one', () => {
+  const close = vi.fn();
+  const words = {
+    type: 'investment',
+    direction: 'in',
+    coin: 'BTC',
+    done: 'It is there',
+    failed: 'It is back',
+  };
+  followMoney(words as Parameters<typeof followMoney>[0], close).tell({
+    end: 'accepted',
+    reply: { state: 'done' },
+    isEarlier: true,
+  });
+  expect(toast).toHaveBeenLastCalledWith('change_earlier', 6000);
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('why money did not leave is told; of margin so that nobody misses it', () => {
+  const reason = 'too_much_amount';
+  const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
+  for (const type of ['profit', 'margin'] as const)
+    followMoney({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
+  const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
+  expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
+  expect(SingleAlert).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));
 });

@@ -1,17 +1,21 @@
 import { Subscription, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
+import { SingleAlert } from '@/component/alert/Alert';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { getTransferErrorMessage } from '@/trade_api/errorText/operationErrors';
+import { getTransferErrorMessage, queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 
 interface Words {
   type: TransferType;
   direction: 'in' | 'out';
+  /** In which the bot is counted. */
+  coin: string;
   done: string;
   failed: string;
   /** Shows that the money is there, to a user who has waited for it. */
@@ -24,17 +28,34 @@ const isErrorRecord = (error: unknown): error is ErrorRecord =>
 const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
 
 /** Transfers are refused for reasons of their own, which the general texts of errors don't know. */
-const tellRefusal = (error: unknown, { type, direction }: Words) => {
+const tellRefusal = (error: unknown, { type, direction, coin }: Words) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
-  toast(getTransferErrorMessage(type, error, textOf, direction), 4000);
+  toast(getTransferErrorMessage(type, error, textOf, direction, coin), 4000);
+};
+
+/** Less margin leaves the bot in danger: who believes that it has left has to read that it hasn't. */
+const tellFailure = ({ type, direction, failed }: Words, reason?: string) => {
+  const why = reason && queryFsaOperationError(type, reason, textOf);
+  const text = [failed, why].filter(Boolean).join(' ');
+  if (type !== 'margin' || direction === 'in') return toast(text, 4000);
+  SingleAlert({
+    theme: themeSlice.read(),
+    title: $st('margin_setting_reduced_failed'),
+    content: text,
+    enterText: $st('got_it_title'),
+  }).subscribe();
 };
 
 /** How money that has arrived, or hasn't, is told of. */
 const tellMoved = (words: Words) => (end: End<Moved>) => {
   if (end.end === 'refused') return tellRefusal(end.error, words);
   if (end.end !== 'accepted') return tellEnd()(end);
-  const texts = { ...words, underWay: $st('running_money_under_way') };
-  toast(texts[end.reply], end.reply === 'done' ? undefined : 4000);
+  const { state, reason } = end.reply;
+  if (state === 'failed') return tellFailure(words, reason);
+  // Nothing moves twice: whoever wants that has to know, and try once more.
+  if (end.isEarlier) return tellEnd()(end);
+  if (state === 'done') toast(words.done);
+  else toast($st('running_money_under_way'), 4000);
 };
 
 /** Milliseconds after which the user gets the app back, though the money is still on its way. */
@@ -58,9 +79,9 @@ export const followMoney = (words: Words, close: () => void) => {
     },
     tell: (end: End<Moved>) => {
       waiting.unsubscribe();
-      const hasArrived = end.end === 'accepted' && end.reply === 'done';
+      const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
       if (hasArrived) close();
-      if (hasArrived && !hasLeft && words.celebrate) words.celebrate();
+      if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
       else tellMoved(words)(end);
     },
   };

@@ -10,6 +10,7 @@ import { ProfitBatchExtractor } from '@/trade_api/bots/profitBatch';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { splitLockedProfit } from '@/trade_api/profit/lockedProfit';
 import { rateOf } from '@/trade_api/profit/prices';
 import { nameOfBot } from '../../card/botName';
 
@@ -21,7 +22,7 @@ export interface Releasable extends ReleasableProfit {
   name: string;
   /** By which those of the same name are told apart. */
   details: string;
-  /** What the user gets of it: the leader of a copied bot takes a part. */
+  /** What the user gets of it: the leader of a copied bot takes a part, and others do of a locked grid. */
   arriving: string;
   /** The same in dollars; nothing while a price is missing. */
   worth?: SafeDecimal;
@@ -41,6 +42,17 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
   const ends = grid ? [grid.lowForUI, grid.highForUI] : [spot?.low, spot?.high];
   return ends.flatMap((end) => (isPositive(end) ? [end] : []));
 };
+
+/** Of a locked grid, its user gets the same part whatever its leader is owed. */
+export const arrivingOf = (
+  { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
+  grid?: { locked_order: boolean },
+): string =>
+  releasedAmount(
+    grid?.locked_order
+      ? splitLockedProfit(maxAmount).user
+      : new SafeDecimal(1).minus(shareRatio).times(maxAmount),
+  );
 
 /** All bots that have profit to pay out, with its worth in dollars. */
 export const useReleasable = () => {
@@ -62,8 +74,7 @@ export const useReleasable = () => {
     const range = bot ? rangeOf(bot).map((price) => $num(price)) : [];
     const details = [$st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
-    const kept = new SafeDecimal(1).minus(profit.shareRatio);
-    const arriving = releasedAmount(kept.times(profit.maxAmount));
+    const arriving = arrivingOf(profit, bot?.exchangeGridV4FuturesOrder);
     return {
       ...profit,
       coin,

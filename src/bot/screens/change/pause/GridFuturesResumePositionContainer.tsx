@@ -6,7 +6,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -34,7 +34,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
         rows={[
           {
             title: $st('running_range'),
-            value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+            value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
           },
           currentPriceRow(order, shown, grid.mode),
           { title: $st('running_resume_position'), value: position(grid.position) },

@@ -1,12 +1,17 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { changeBot, postChange } from '@/bot/change/changeBot';
+import { botInWork, inWords } from '@/bot/change/changeBot';
+import { whenBotIs } from '@/bot/change/readBot';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { confirmBot } from '../../create/confirmBot';
@@ -46,19 +51,27 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     { defaultValue: undefined },
   );
   if (!typed) return;
-  await changeBot(
-    bot,
-    'append',
-    typed,
-    async (leg, tools) => {
+  await change({
+    thing: botInWork(bot),
+    what: 'append',
+    choice: typed,
+    steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, {
         liquidation: undefined,
         warning: '',
       });
       await tools.ask(confirmBot({ rows, notes: [$st('hedge_grid_append_text')] }));
-      return tools.send((once) => postChange(bot, 'append', { [side]: request[side] }, once));
+      // It is ordered like a new bot, in the name of the running one.
+      const gridProParam = { ...request, hm_order_id: bot.id };
+      return tools.send(
+        (once) => createOrder({ gridProParam }, once).pipe(map(() => true as const)),
+        () => whenBotIs(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
+      );
     },
-    tellEnd($st('hedge_grid_append_done')),
-  );
+    tell: (end) => {
+      void queries.refresh(botQuestions);
+      tellEnd($st('hedge_grid_append_done'))(inWords(end));
+    },
+  });
 };

@@ -1,6 +1,7 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { startNow } from '@/bot/change/start/startFuturesGrid';
+import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
@@ -9,16 +10,20 @@ import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { useStopTexts } from '../stops/useStopTexts';
 
-/** Has a waiting futures grid begin at once. Its stops were meant for another price, and go. */
+/** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */
 const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
   const stops = useStopTexts(order);
+  // They follow the price.
+  useLatestPrice(order);
+  const inTheWay = stopsInTheWay(order);
+  const names = inTheWay.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'running_stop_tp'));
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={$st('running_start_title')}
       action={$st('running_start_button')}
-      onSend={() => startNow(order, tellEnd(textNow('running_start_done')))}
+      onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
     >
       <Figures
         rows={[
@@ -33,7 +38,10 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       />
       <Notes
         notes={[
-          stops.isSet && { text: $st('running_start_stops'), isWarning: true },
+          names.length > 0 && {
+            text: $st('running_start_stops_reached', { stops: names.join(', ') }),
+            isWarning: true,
+          },
           { text: $st('running_start_note') },
         ]}
       />

@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { useStopTexts } from '../stops/useStopTexts';
@@ -86,7 +86,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
           currentPriceRow(order, shown, grid.mode),
           {
             title: $st('running_range'),
-            value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+            value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
           },
           { title: $st('running_stop_tp'), value: stops.tp },
           { title: $st('running_stop_sl'), value: stops.sl },

@@ -8,7 +8,7 @@ import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopDraft, type StopSide } from '../../pieces/stops/stopDraft';
 import type { BotFormProps } from '../openBotSheet';
@@ -41,7 +41,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const rows = ({ kind, level }: StopDraft) => [
     currentPriceRow(order, symbol),
     { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
-    { title: $st('running_range'), value: rangeText($num, symbol, grid.low, grid.high) },
+    { title: $st('running_range'), value: botRangeText(order, $num, symbol, grid.low, grid.high) },
     ...(kind === GridStopType.price
       ? [
           resultRow(
@@ -64,7 +64,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       subject={subject}
       initial={initial}
       shown={symbol}
-      isSpot
+      closesAtMarket
       rows={rows}
       onDone={onDone}
       onChange={(stop, done) => changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, done)}

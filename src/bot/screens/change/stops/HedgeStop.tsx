@@ -2,7 +2,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { dataOf } from '@/bot/card/life';
-import { hidesRanges } from '@/bot/card/pageOfBot';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
@@ -12,9 +11,9 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { convertPartOfHedge } from '@/trade_api/orders/kinds/futuresGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
 import type { BotFormProps } from '../openBotSheet';
@@ -23,7 +22,7 @@ import { StopForm } from './StopForm';
 
 /** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
-  of === 'all' ? convertFuturesGrid(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+  of === 'all' ? convertPartOfHedge(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
 interface Props extends BotFormProps {
   side: StopSide;
@@ -71,6 +70,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           : { name: $st(legNames[of]), note: $st('hedge_stop_side_note') }
       }
       shown={symbol}
+      closesAtMarket
       rows={[
         currentPriceRow(order, symbol),
         { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
@@ -83,9 +83,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
             ? [
                 {
                   title: $st(legNames[grid.trend === 'short' ? 'short' : 'long']),
-                  value: hidesRanges(order)
-                    ? $st('share_grid_prviacy_option')
-                    : rangeText($num, symbol, grid.low, grid.high),
+                  value: botRangeText(order, $num, symbol, grid.low, grid.high),
                 },
               ]
             : [],

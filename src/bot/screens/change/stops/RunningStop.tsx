@@ -10,7 +10,7 @@ import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { textOf } from '@/trade_api/orders/fields';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { rangeText } from '../../pieces/rangeText';
+import { botRangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -68,7 +68,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
       rows={[
         {
           title: $st('running_range'),
-          value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+          value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
         },
         currentPriceRow(order, shown, grid.mode),
         { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },

@@ -13,7 +13,7 @@ type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 interface Props
   extends
     BotFormProps,
-    Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'isSpot' | 'offersDollars'> {
+    Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'closesAtMarket' | 'offersDollars'> {
   /** `done` is told once the stop stands as it was wanted. */
   onChange: (stop: StopResult, done: string) => Promise<Pick<End, 'end'>>;
 }

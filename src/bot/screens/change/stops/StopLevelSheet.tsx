@@ -22,6 +22,9 @@ interface Props extends BotFormProps {
   set: string;
   level: string;
   onLevel: (level: string) => void;
+  /** The level as it is sent, where it has a sign, and what changes that. */
+  wanted?: string;
+  sign?: ReactNode;
   unit: string;
   problem?: string;
   /** How far the bot is from it. */
@@ -38,9 +41,10 @@ export const StopLevelSheet = (props: Props) => {
   const { order, side, set, level, onLevel, unit, problem, earned, notes, onSend, onDone, children } = props;
   const st = useStr();
   const isBusy = useBusy(botInWork(order));
+  const { wanted = level, sign } = props;
   const { title, button, label } = words[side];
-  const send = async (wanted: string) => {
-    const { end } = await onSend(wanted);
+  const send = async (chosen: string) => {
+    const { end } = await onSend(chosen);
     if (end === 'accepted') onDone();
   };
   return (
@@ -51,16 +55,17 @@ export const StopLevelSheet = (props: Props) => {
         ...(set ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }] : []),
         {
           text: st(button),
-          onPress: () => void send(level),
+          onPress: () => void send(wanted),
           loading: isBusy,
-          disabled: !isPositive(level) || level === set || problem !== undefined,
+          disabled: !isPositive(level) || wanted === set || problem !== undefined,
         },
       ]}
     >
       <Matter>
         {children}
         <TradeInputV2
-          label={st(label)}
+          label={st(sign ? title : label)}
+          prefix={sign}
           value={level}
           onTextChanged={onLevel}
           precision={2}

@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { hasPrices } from '@/bot/card/life';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
-import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { SignButton } from '../../pieces/stops/SignButton';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
@@ -21,18 +22,27 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
-  const [percent, setPercent] = useState(set);
+  const [typed, setTyped] = useState(set.replace('-', ''));
+  // A stop-loss above 0 secures a part of what has been gained.
+  const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
+  const percent = typed && `${isLoss ? '-' : ''}${typed}`;
   const bot = useValuedBot(order.id);
-  const { totalProfitPercent, unrealizedProfitPercent } =
-    (bot && hasPrices(bot) ? bot.exchangeMTGOrder : undefined) ?? {};
-  const earned = isOpenOnly ? unrealizedProfitPercent : totalProfitPercent;
+  const record = bot && hasPrices(bot) ? (bot.exchangeMTGOrder ?? bot.exchangeSROrder) : undefined;
+  const ofRound = record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
+  const earned = isOpenOnly ? ofRound : record?.totalProfitPercent;
+  const problemOf = () => {
+    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned });
+    return percent ? checkStopLoss(percent, earned) : undefined;
+  };
   return (
     <StopLevelSheet
       {...{ order, side, set, onDone }}
-      level={percent}
-      onLevel={setPercent}
+      level={typed}
+      onLevel={setTyped}
+      wanted={percent}
+      sign={side === 'stopLoss' && <SignButton isMinus={isLoss} onPress={() => setLoss(!isLoss)} />}
       unit="%"
-      problem={checkStopPercents({ [side]: percent, earned })}
+      problem={problemOf()}
       earned={{
         title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
         value:
@@ -46,7 +56,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       ]}
       onSend={(wanted) => changePercentStop(order, stop, wanted)}
     >
-      {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'spot' && (
+      {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar
           items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
           index={isOpenOnly ? 1 : 0}

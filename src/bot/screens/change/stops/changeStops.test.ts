@@ -5,7 +5,7 @@ import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
-import { changePercentStop, type PercentStops } from '@/bot/change/stops/percentStops';
+import { changePercentStop, percentStopsOf, type PercentStops } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { fractionOf, optionalLoss } from '@/bot/create/typed';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -151,10 +151,10 @@ const ofHedge =
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
     return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), silently);
   };
-const ofMartingale =
+const inPercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
-    changePercentStop(bot, side, value);
+    changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`);
 const fromTheStart: Change = () => Promise.resolve({ end: 'accepted' });
 
 /** What the app shows of a bot at the prices of this moment, in the unit of its stop. */
@@ -272,17 +272,17 @@ const cases: [string, Case][] = [
   ],
   [
     'a martingale, by its gain',
-    { bot: 'martingale', change: ofMartingale('takeProfit'), value: 3, as: 'percent', way: 'up' },
+    { bot: 'martingale', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
   ],
   [
     'a martingale, by its loss',
-    { bot: 'martingale', change: ofMartingale('stopLoss'), value: -3, as: 'percent', way: 'down' },
+    { bot: 'martingale', change: inPercent('stopLoss'), value: -3, as: 'percent', way: 'down' },
   ],
   [
     'a martingale, by the loss of its round',
     {
       bot: 'martingale',
-      change: ofMartingale('unrealizedStopLoss'),
+      change: inPercent('unrealizedStopLoss'),
       value: -2.5,
       as: 'ofRound',
       way: 'down',
@@ -290,13 +290,16 @@ const cases: [string, Case][] = [
   ],
   [
     'a futures martingale, by its gain',
-    { bot: 'futuresMartingale', change: ofMartingale('takeProfit'), value: 5, as: 'percent', way: 'up' },
+    { bot: 'futuresMartingale', change: inPercent('takeProfit'), value: 5, as: 'percent', way: 'up' },
   ],
   [
     'a futures martingale, by its loss',
-    { bot: 'futuresMartingale', change: ofMartingale('stopLoss'), value: -5, as: 'percent', way: 'down' },
+    { bot: 'futuresMartingale', change: inPercent('stopLoss'), value: -5, as: 'percent', way: 'down' },
   ],
-  ['a basket, by its gain', { bot: 'basket', change: fromTheStart, value: 4, as: 'percent', way: 'up' }],
+  [
+    'a basket, by its gain',
+    { bot: 'basket', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
+  ],
   ['a basket, by its loss', { bot: 'basket', change: fromTheStart, value: -4, as: 'percent', way: 'down' }],
 ];
 
@@ -323,6 +326,19 @@ test.each(cases)('%s: it ends where its user said', async (_, about) => {
   expect(bot.isRunning).toBe(of !== undefined);
   const isReachedBetween = Math.min(before, after) <= level && level <= Math.max(before, after);
   expect(isReachedBetween, `${before} … ${after}`).toBe(true);
+});
+
+test('a stop-loss can secure a part of what a martingale has gained', async () => {
+  const { orderId: id = '' } = await firstValueFrom(createOrder(bots.martingale()));
+  const bot = await read({ id, orderType: kinds.martingale });
+  const gained = async () => shown.percent(valued(await read(bot)));
+  for (let moves = 0; moves < 20 && (await gained()) < 2; moves += 1) await move(1.01);
+  expect(await changePercentStop(bot, 'stopLoss', '1')).toMatchObject({ end: 'accepted' });
+  expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
+  expect((await read(bot)).isRunning).toBe(true);
+  for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await move(0.995);
+  const ended = await read(bot);
+  expect([ended.isRunning, shown.percent(valued(ended)) > 0.5]).toEqual([false, true]);
 });
 
 test('a martingale buys nothing below the lowest price of a coin', async () => {

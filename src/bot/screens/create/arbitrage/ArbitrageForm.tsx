@@ -7,8 +7,9 @@ import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -27,6 +28,7 @@ import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { SwitchRow } from '../pieces/SwitchRow';
+import { useFirstPrice } from '../pieces/useFirstPrice';
 import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
 
@@ -89,12 +91,10 @@ const Arbitrage = (
   });
 
   const precision = moneyDecimals(symbol);
-  const { least: asked } = useLeastInvestment(
-    kind.type,
-    { base: symbol.base, quote: symbol.quote, leverage: String(leverage), investment: '0' },
-    precision,
-  );
-  const least = asked && SafeDecimal.max(asked, variant.floorOf(symbol)).toFixed();
+  const prices = [useFirstPrice(symbol), useFirstPrice(perpetual)] as const;
+  const leastAt = (spotPrice: string, perpetualPrice: string) =>
+    variant.leastOf({ spot: symbol, perpetual, spotPrice, perpetualPrice, leverage });
+  const least = leastAt(...prices);
   const [isPressed, setPressed] = useState(false);
   const money = { least, coin: symbol.quoteDisplay, precision };
 
@@ -102,16 +102,22 @@ const Arbitrage = (
     setPressed(true);
     return start({
       typed: { ...draft, leverage },
-      now: { balance: funds?.quote ?? '0' },
+      now: {
+        balance: funds?.quote ?? '0',
+        minInvest: leastAt(latestPrice(symbol) ?? '', latestPrice(perpetual) ?? ''),
+      },
       build: (chosen) => {
-        checkInvest(chosen.invest, { ...money, available: chosen.balance });
+        const { minInvest } = chosen;
+        // Without the prices, nobody knows how much it takes.
+        if (!minInvest) throw invalidForm($st('grid_error_no_price'));
+        checkInvest(chosen.invest, { ...money, least: minInvest, available: chosen.balance });
         const request = getCreateOrderRequest({
           orderType: kind.type,
           spotSymbol: symbol,
           swapSymbol: swap,
           isValidSymbol: true,
           invest: chosen.invest,
-          minInvest: least ?? '0',
+          minInvest,
           balance: chosen.balance,
           leverage: String(chosen.leverage),
           priceDiffLimit: chosen.loss && new SafeDecimal(chosen.loss).div(-100).toFixed(),
@@ -137,7 +143,7 @@ const Arbitrage = (
       </Text>
       <View>
         <Markets spot={symbol} perpetual={perpetual} />
-        <FundingAverages perpetual={perpetual} isCoinMargined={variant.earnsCoin} />
+        <FundingAverages swap={swap} isCoinMargined={variant.earnsCoin} />
       </View>
       <LinkRow
         text={$st('arbitrage_other_pairs')}

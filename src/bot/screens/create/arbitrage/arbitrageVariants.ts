@@ -1,4 +1,5 @@
 import { CM_FSAMinInvest, CM_FSASupportCoins, CM_FSASupportQuotes } from '@/bot/arbitrage/coinMargined';
+import { type ArbitrageStart, queryMinInvest } from '@/bot/arbitrage/leastInvestment';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
 
@@ -13,8 +14,8 @@ interface Variant {
   hasLeverage: boolean;
   /** What is earned comes in the coin, and can be sold each day. */
   earnsCoin: boolean;
-  /** In the quote coin, whatever the markets take. */
-  floorOf: (spot: Pair) => number;
+  /** The least investment, in the quote coin; empty while it isn't known. */
+  leastOf: (start: ArbitrageStart) => string;
 }
 
 const usdtMargined: Variant = {
@@ -22,7 +23,7 @@ const usdtMargined: Variant = {
   swapOf: ({ base, quote }) => ({ base: `${base}.PERP`, quote }),
   hasLeverage: true,
   earnsCoin: false,
-  floorOf: () => 0,
+  leastOf: queryMinInvest,
 };
 
 const coinMargined: Variant = {
@@ -34,7 +35,7 @@ const coinMargined: Variant = {
   },
   hasLeverage: false,
   earnsCoin: true,
-  floorOf: ({ base }) => CM_FSAMinInvest({ spotCoin: base }),
+  leastOf: ({ spot }) => String(CM_FSAMinInvest({ spotCoin: spot.base })),
 };
 
 const variants: Partial<Record<string, Variant>> = {

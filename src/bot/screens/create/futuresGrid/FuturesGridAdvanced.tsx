@@ -9,9 +9,10 @@ import type { StopSubject } from '../../pieces/stops/stopDraft';
 import { GridSettingGridTypeItem } from '../grid/GridAdvanced';
 import { Advanced } from '../pieces/Advanced';
 import { FieldProblem } from '../pieces/FieldProblem';
+import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { SwitchRow } from '../pieces/SwitchRow';
 import type { FuturesGridDraft } from './futuresDraft';
-import { isHedging } from './futuresGridRequest';
+import { isHedging, shapeFields } from './futuresGridRequest';
 import { FuturesStops } from './FuturesStops';
 
 interface Props {
@@ -32,10 +33,10 @@ interface Props {
 export const FuturesGridAdvanced = (props: Props) => {
   const { draft, change, symbol, shown, trend, canMove, subject, stopProblem } = props;
   const st = useStr();
-  const { takeProfit, stopLoss, trigger, extraMargin } = draft;
+  const { takeProfit, stopLoss, trigger, extraMargin, slippage = '' } = draft;
   const isMoving = canMove && draft.isMoving;
   return (
-    <Advanced isSet={[takeProfit, stopLoss, trigger, extraMargin, isMoving].some(Boolean)}>
+    <Advanced isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
       {draft.isOwn && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
@@ -63,6 +64,11 @@ export const FuturesGridAdvanced = (props: Props) => {
         />
       )}
       <View>
+        <GridSlippageRow
+          {...{ symbol, slippage }}
+          trend={shapeFields(draft, symbol).trend}
+          onChange={(next) => change({ slippage: next })}
+        />
         <FuturesStops
           value={draft}
           onChange={change}

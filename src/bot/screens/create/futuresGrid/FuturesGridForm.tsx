@@ -76,12 +76,13 @@ export default function FuturesGridForm(props: BotFormProps) {
     { base: symbol.base, quote: symbol.quote, leverage: shape.leverage, trend },
     isSignedIn && isMoving,
   );
-  const { invest, extraMargin, trigger, takeProfit, stopLoss } = draft;
+  const { invest, extraMargin, trigger, slippage, takeProfit, stopLoss } = draft;
   const grid: ChosenFuturesGrid = {
     ...shape,
     invest,
     extraMargin,
     trigger,
+    slippage,
     takeProfit,
     stopLoss,
     moving: isMoving ? moving : undefined,
@@ -189,7 +190,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         {...{ draft, change, symbol, shown, trend, canMove }}
         subject={() => ({
           ...subjectNow(),
-          neutral: newNeutralGrid(grid, symbol, latestPrice(symbol), fee || 0),
+          neutral: fee ? newNeutralGrid(grid, symbol, latestPrice(symbol), fee) : undefined,
         })}
         stopProblem={isPositive(subjectNow().currentPrice) ? stopsProblem(grid, subjectNow()) : undefined}
       />

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
@@ -64,7 +65,7 @@ export const stopsProblem = (
 
 const isSet = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
-interface Props {
+interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
   value: FuturesStopsValue;
   onChange: (part: FuturesStopsValue) => void;
   /** Read anew whenever something is typed. */
@@ -76,7 +77,8 @@ interface Props {
 }
 
 /** The take-profit and the stop-loss of a futures grid that is being created. */
-export const FuturesStops = ({ value, onChange, subject, trend, shown, coin }: Props) => {
+export const FuturesStops = (props: Props) => {
+  const { value, onChange, subject, trend, shown, coin, closesAtMarket } = props;
   const { $st, $num } = useTranslators();
   const textOf = (type: StopSide, stop?: StopResult) =>
     stop &&
@@ -99,6 +101,7 @@ export const FuturesStops = ({ value, onChange, subject, trend, shown, coin }: P
         initial={draftOf(side, stop)}
         shown={shown}
         coin={coin}
+        closesAtMarket={closesAtMarket}
         offersDollars={coin !== 'USDT'}
         onEnterBack={(typed) => answer({ stop: isSet(typed) ? typed : undefined })()}
         onCancel={leave}

@@ -54,6 +54,18 @@ export const Suggestions = (props: Props) => {
       value: yearly ? $num(yearly, { style: 'percent', precision: 2 }) : undefined,
       explanation: $st('grid_create_annualized_text'),
     },
+    {
+      title: $st('futures_grid_tested'),
+      value: chosen?.period ? $st('grid_create_period', { days: String(chosen.period) }) : undefined,
+    },
+    ...(isFull
+      ? []
+      : [
+          {
+            title: $st('futures_grid_daily_trades'),
+            value: $num(chosen?.daily_paired_count, { precision: 0 }),
+          },
+        ]),
   ];
   const nameOf = (option: ShownAIOption) => {
     if (isFullHedge(option)) return $st('futures_grid_full');

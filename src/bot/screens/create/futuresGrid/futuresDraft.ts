@@ -139,6 +139,7 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
             .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
             .toFixed()
         : '',
+    slippage: typedNumber(dataOf(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
     isMoving: !isMoon && textOf(dataOf(seed.order).moving_indicator_type) !== undefined,

@@ -7,13 +7,14 @@ import { StopSellModel } from '@/trade_api/botTerms';
 import { futuresGridBot } from './futuresGridBot';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
+import { hedgeBot } from '../hedgeGrid/hedgeBot';
 import { kinds } from './kind';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
-const terms = { least: '10', most: '1000', liquidationPrices: { up: '0', down: '35000' } };
+const terms = { fee: '0.0004', least: '10', most: '1000', liquidationPrices: { up: '0', down: '35000' } };
 
 const grid: ChosenFuturesGrid = {
   tab: 'long',
@@ -34,6 +35,18 @@ test('a grid that would be liquidated before its stop-loss is not sent', () => {
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
   expect(() => requestWith('30000')).toThrow(expect.objectContaining({ message }));
+});
+
+test('no grid starts while nobody knows whether its turns earn more than their fees', () => {
+  const unknown = { ...terms, fee: '', warning: '' };
+  const now = { ...unknown, price: '50000', isClosed: false };
+  const hedge = { long: { ...grid, tab: 'long' as const, isOwn: true }, extraMargin: '' };
+  const message = expect.stringMatching(/fees/);
+  for (const build of [
+    () => futuresGridBot(grid, { kind, symbol, shown: symbol, terms: unknown }).build({ ...grid, ...now }),
+    () => hedgeBot(hedge, { kind, symbol, terms: unknown }).build({ ...hedge, ...now }),
+  ])
+    expect(build).toThrow(expect.objectContaining({ message }));
 });
 
 test('what is confirmed tells all that was chosen for its stops', () => {

@@ -87,7 +87,7 @@ export const futuresGridBot = (
     const { price, available, isClosed, liquidationPrices } = chosen;
     if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
     const problem =
-      shapeProblem(chosen, { symbol, fee: terms.fee, price }) ??
+      shapeProblem(chosen, { symbol, fee: terms.fee, price, isPressed: true }) ??
       moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
       stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price, liquidationPrices));
     if (problem !== undefined) throw invalidForm(problem);

@@ -14,13 +14,16 @@ interface Start {
   symbol: ExchangeSymbol;
   /** Of the traded pair, as it is now. */
   price?: Numeric;
+  /** Empty while it isn't known. */
   fee?: Numeric;
+  /** The grid is about to start: then the fee must be known. */
+  isPressed?: boolean;
 }
 
 /** What is wrong with where a futures grid trades; nothing where all is well. */
 export const shapeProblem = (
   shape: GridShape & { trigger?: string },
-  { symbol, price, fee }: Start,
+  { symbol, price, fee = '', isPressed }: Start,
 ): string | undefined => {
   const { bottom: bottomDisplay, top: topDisplay } = shape.range;
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
@@ -41,7 +44,9 @@ export const shapeProblem = (
       min: String(gridV4FuturesMinCount),
       max: String(GridV4FuturesMaxGrids),
     });
-  const [least] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee || 0);
+  // Without it, nobody knows whether the grid can earn anything.
+  if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
+  const [least] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
 

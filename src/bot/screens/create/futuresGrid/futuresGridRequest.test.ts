@@ -42,7 +42,9 @@ const request = (part: Partial<ChosenFuturesGrid>, symbol = dollar, price = '500
 
 describe('the request of a futures grid', () => {
   test('names what was chosen, and nothing that was not', () => {
-    expect(request({ trigger: '45000', extraMargin: '20', stopLoss: stopAt('30000') })).toMatchObject({
+    const chosen = { trigger: '45000', extraMargin: '20', slippage: '0.005', stopLoss: stopAt('30000') };
+    expect(request(chosen)).toMatchObject({
+      slippage: '0.005',
       bottom: '40000',
       top: '80000',
       trend: 'long',
@@ -53,7 +55,8 @@ describe('the request of a futures grid', () => {
       loss_stop: '30000',
       loss_stop_type: 'price',
     });
-    expect(Object.keys(request({}))).not.toEqual(expect.arrayContaining(['profit_stop']));
+    for (const name of ['profit_stop', 'slippage'])
+      expect(request({ slippage: '' })).not.toHaveProperty(name);
   });
 
   test('turns a coin-margined one over: its range, its direction and its prices', () => {

@@ -43,6 +43,8 @@ export interface ChosenFuturesGrid extends GridShape {
   takeProfit?: StopResult;
   stopLoss?: StopResult;
   moving?: Moving;
+  /** How far from the price it may trade at the market, as a fraction; empty for no limit. */
+  slippage?: string;
   cateType?: CateType;
   /** The bonus that pays for it, instead of the user's own money. */
   bonusId?: string;
@@ -139,6 +141,7 @@ export const futuresGridRequest = (
     moving_indicator_interval: moving?.movingIndicatorInterval,
     moving_indicator_param: moving?.movingIndicatorParam,
     moving_trailing_up_param: moving?.movingTrailingUpParam,
+    slippage: grid.slippage,
     bonus_id: grid.bonusId,
     investment_from: grid.bonusId && GridFuturesInvestmentFrom.FUTURE_GRID_BONUS,
     ui_invest_coin: symbol.quote,

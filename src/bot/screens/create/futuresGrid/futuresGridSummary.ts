@@ -88,6 +88,7 @@ export const futuresGridSummary = (
         title: $st('futures_grid_moving'),
         value: sent.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
       },
+      { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
       { title: $st('trade_take_profit'), value: takeProfit },
       { title: $st('trade_stop_loss'), value: stopLoss },
     ],

@@ -16,7 +16,7 @@ export const kinds = [
     key: 'future_grid_v4',
     title: 'bot_create_futures_grid',
     text: 'bot_create_futures_grid_text',
-    pair: 'futures',
+    pair: 'anyFutures',
     isKindOf: undefined,
   },
   {

@@ -57,7 +57,8 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
 
   return {
     fee,
-    profit: profitOf(fields, fee || 0),
+    // Without the fee, nobody knows what is left of a profit.
+    profit: fee && profitOf(fields, fee),
     /** Empty while they aren't known. */
     least: limits ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     /** The server's own least, for amounts that nobody can raise. */

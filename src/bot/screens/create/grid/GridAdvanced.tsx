@@ -8,6 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { Advanced } from '../pieces/Advanced';
+import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { FormRow } from '../pieces/FormRow';
 import { SwitchRow } from '../pieces/SwitchRow';
 import type { ChosenGrid, GridDraft } from './gridDraft';
@@ -40,24 +41,41 @@ export const GridSettingGridTypeItem = ({ gridType, setGridType }: RowProps) => 
   );
 };
 
+/** What every form of a spot grid can leave as it is. */
+export type AdvancedDraft = Pick<
+  GridDraft,
+  | 'isOwn'
+  | 'gridType'
+  | 'invest'
+  | 'useAllCoins'
+  | 'openingLimit'
+  | 'slippage'
+  | 'trigger'
+  | 'takeProfit'
+  | 'stopLoss'
+>;
+
 interface Props {
-  draft: GridDraft;
-  change: (part: Partial<GridDraft>) => void;
+  draft: AdvancedDraft;
+  change: (part: Partial<AdvancedDraft>) => void;
   symbol: ExchangeSymbol;
-  chosen: ChosenGrid;
+  chosen: Pick<ChosenGrid, 'trend' | 'bottom' | 'top'>;
   /** Where its debt ends it. */
   liquidation?: string;
-  hasBothCoins: boolean;
+  /** What it means to invest both coins, where that is possible. */
+  bothText?: string;
   hasDelay: boolean;
+  hasSlippage: boolean;
 }
 
 /** What a first grid can do without: how it begins, how it ends, and how its lines lie. */
 export const GridAdvanced = (props: Props) => {
-  const { draft, change, symbol, chosen, liquidation, hasBothCoins, hasDelay } = props;
+  const { draft, change, symbol, chosen, liquidation, bothText, hasDelay, hasSlippage } = props;
   const st = useStr();
   const style = useStyle(styles);
-  const { takeProfit, stopLoss, trigger, openingLimit, useAllCoins } = draft;
-  const isSet = [takeProfit.level, stopLoss.level, trigger, openingLimit].some(Boolean) || useAllCoins;
+  const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
+  const isSet =
+    [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage].some(Boolean) || useAllCoins;
   return (
     <Advanced isSet={isSet}>
       {draft.isOwn && (
@@ -83,6 +101,13 @@ export const GridAdvanced = (props: Props) => {
         </View>
       )}
       <View>
+        {hasSlippage && (
+          <GridSlippageRow
+            {...{ symbol, slippage }}
+            trend={chosen.trend}
+            onChange={(next) => change({ slippage: next })}
+          />
+        )}
         <GridStops
           symbol={symbol}
           grid={{ trend: chosen.trend, trigger, bottom: chosen.bottom, top: chosen.top, liquidation }}
@@ -106,10 +131,10 @@ export const GridAdvanced = (props: Props) => {
             { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
           ]}
         />
-        {hasBothCoins && (
+        {bothText !== undefined && (
           <SwitchRow
             title={st('grid_create_both', { coin: symbol.baseDisplay })}
-            text={st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })}
+            text={bothText}
             value={useAllCoins}
             // So many dollars must never become so many coins in each grid.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}

@@ -33,6 +33,7 @@ import { Figures } from '../../pieces/Figures';
 import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
+import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { investProblem } from '../pieces/investProblem';
 import { useAskAnew } from '../pieces/useAskAnew';
 import { useFirstPrice } from '../pieces/useFirstPrice';
@@ -269,11 +270,24 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         />
       )}
       {given ? (
-        given.foot
+        <>
+          <GridSlippageRow
+            {...{ symbol }}
+            trend={chosen.trend}
+            slippage={draft.slippage}
+            onChange={(slippage) => change({ slippage })}
+          />
+          {given.foot}
+        </>
       ) : (
         <GridAdvanced
           {...{ draft, change, symbol, chosen, liquidation }}
-          hasBothCoins={!borrows}
+          bothText={
+            borrows
+              ? undefined
+              : $st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })
+          }
+          hasSlippage={!borrows}
           hasDelay={!borrows && !isOnChain(symbol)}
         />
       )}

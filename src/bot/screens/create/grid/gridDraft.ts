@@ -33,6 +33,8 @@ export interface GridDraft {
   useAllCoins: boolean;
   /** In percent. */
   openingLimit: string;
+  /** A part of the price. */
+  slippage: string;
   trigger: string;
   takeProfit: Stop;
   stopLoss: Stop;
@@ -63,7 +65,7 @@ export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[ke
 
 export const noStop: Stop = { level: '', delay: '0' };
 /** How a bot was to end, with all that its user chose for it. */
-const stopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
+export const stopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
   const data = dataOf(order);
   // A share of the profit is no price.
   const isPrice = (data[`${side}_stop_type`] || GridStopType.price) === GridStopType.price;
@@ -86,6 +88,7 @@ const empty = (kind: BotKind): GridDraft => {
     invest: '',
     useAllCoins: false,
     openingLimit: '',
+    slippage: '',
     trigger: '',
     takeProfit: noStop,
     stopLoss: noStop,
@@ -111,6 +114,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
         : trend,
     investsBase: borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
     leverage: grid.leverage || undefined,
+    slippage: typedNumber(dataOf(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
     takeProfit: stopOf(seed.order, 'profit', grid.trailing),
@@ -146,6 +150,7 @@ export const gridOf = (
     invest: draft.invest,
     useAllCoins: draft.useAllCoins,
     openPriceLimit: openingLimit && fractionOf(openingLimit),
+    slippage: draft.slippage,
     triggerPrice: draft.trigger,
     takeProfitPrice: takeProfit.level,
     takeProfitDelay: takeProfit.delay,

@@ -68,6 +68,7 @@ export const gridRows = (
       title: $st('grid_create_opening_limit'),
       value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
     },
+    { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
     {
       title: $st('trade_take_profit'),
       value: stop(sent.profit_stop, sent.profit_stop_delay, sent.close_sell_model_profit_stop),

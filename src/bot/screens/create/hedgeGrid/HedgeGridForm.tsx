@@ -142,6 +142,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
             suffix={coin}
           />
           <FuturesStops
+            closesAtMarket
             value={hedge}
             onChange={change}
             subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}

@@ -82,7 +82,9 @@ export const hedgeBot = (
       const legs = legsOf(chosen);
       if (!legs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
-      const wrong = legs.map(({ leg }) => shapeProblem(leg, { symbol, price, fee })).find(Boolean);
+      const wrong = legs
+        .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
+        .find(Boolean);
       const isUnpaid = legs.some(({ leg }) => !isPositive(leg.invest));
       const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
       const problem =

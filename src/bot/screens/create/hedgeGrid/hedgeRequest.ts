@@ -4,7 +4,7 @@ import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { type HedgeGridSide, stopsInPercent } from '@/trade_api/orders/kinds/futuresGrids';
 import { type Fields, given } from '@/trade_api/requests';
 import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
@@ -51,7 +51,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
   ),
   ...given({ extra_margin_amount: hedge.extraMargin }),
   // The bot as a whole gains as a rising one does.
-  ...stopsFields(hedge, symbol, GridFuturesTrend.long),
+  ...stopsInPercent(stopsFields(hedge, symbol, GridFuturesTrend.long)),
 });
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');

@@ -9,7 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import {
-  convertFuturesGrid,
+  convertPartOfHedge,
   convertHedgeGrid,
   type HedgeGridSide,
 } from '@/trade_api/orders/kinds/futuresGrids';
@@ -43,7 +43,7 @@ export const hedgeSummary = (
   ];
   const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
   // The bot as a whole gains as a rising one does.
-  const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
+  const stops = { ...convertPartOfHedge(sent, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = sentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),

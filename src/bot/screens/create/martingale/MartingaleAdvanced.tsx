@@ -75,7 +75,7 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
         {!isSmart && (
           <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} listed={signals} />
         )}
-        {!isMulti && <StopLossRow value={draft} onChange={change} />}
+        {!isMulti && <StopLossRow symbol={symbol} value={draft} onChange={change} />}
       </View>
     </Advanced>
   );

@@ -2,12 +2,17 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useFeeRate } from '@/bot/grid/questions';
+import { isPositive } from '@/bot/isPositive';
+import { lossStopProblem } from '@/bot/martingale/fields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FieldProblem } from '../pieces/FieldProblem';
 
 /** Percentages, of which one is set at most: of all that was invested, or of the open round alone. */
 interface StopLoss {
@@ -15,14 +20,24 @@ interface StopLoss {
   unrealizedStopLoss: string;
 }
 
-const StopLossSheet = ({ value, onDone }: { value: StopLoss; onDone: (stop: StopLoss) => void }) => {
+interface SheetProps {
+  value: StopLoss;
+  /** Of each trade; empty while it isn't known. */
+  fee: string;
+  onDone: (stop: StopLoss) => void;
+}
+
+const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const [isOpenOnly, setOpenOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
+  const [problem, setProblem] = useState<string>();
   const none: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
   const set = () => {
-    if (!(Number(percent) > 0)) onDone(none);
+    const wrong = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
+    if (wrong !== undefined) setProblem(wrong);
+    else if (!isPositive(percent)) onDone(none);
     else onDone({ ...none, [isOpenOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
   };
   return (
@@ -42,11 +57,16 @@ const StopLossSheet = ({ value, onDone }: { value: StopLoss; onDone: (stop: Stop
         <TradeInputV2
           label={$st('martingale_stop_loss')}
           value={percent}
-          onTextChanged={setPercent}
+          onTextChanged={(text) => {
+            setProblem(undefined);
+            setPercent(text);
+          }}
           precision={2}
           maxValue={100}
           suffix="%"
+          isWrong={problem !== undefined}
         />
+        <FieldProblem text={problem} />
         <Text style={style.text}>
           {$st(isOpenOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
@@ -56,13 +76,21 @@ const StopLossSheet = ({ value, onDone }: { value: StopLoss; onDone: (stop: Stop
 };
 
 /** Asks at which loss a martingale ends; no answer where the user goes away. */
-export const showMartingaleStopLossSheet = (value: StopLoss) =>
+export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
   ask<StopLoss>(inSheet([360]), ({ answer }) => (
-    <StopLossSheet value={value} onDone={(stop) => answer(stop)()} />
+    <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} />
   ));
 
-export const StopLossRow = ({ value, onChange }: { value: StopLoss; onChange: (stop: StopLoss) => void }) => {
+interface Props {
+  /** By which its fees are known. */
+  symbol: ExchangeSymbol;
+  value: StopLoss;
+  onChange: (stop: StopLoss) => void;
+}
+
+export const StopLossRow = ({ symbol, value, onChange }: Props) => {
   const { $st, $num } = useTranslators();
+  const fee = useFeeRate(symbol, 'taker');
   const { stopLoss, unrealizedStopLoss } = value;
   const percent = (text: string) => $num(Number(text) / 100, { style: 'percent', precision: 2 });
   return (
@@ -73,7 +101,7 @@ export const StopLossRow = ({ value, onChange }: { value: StopLoss; onChange: (s
           ? $st('martingale_stop_of_open', { percent: percent(unrealizedStopLoss) })
           : stopLoss && percent(stopLoss)
       }
-      onPress={() => showMartingaleStopLossSheet(value).subscribe(onChange)}
+      onPress={() => showMartingaleStopLossSheet(value, fee).subscribe(onChange)}
     />
   );
 };

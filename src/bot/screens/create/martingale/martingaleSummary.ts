@@ -11,9 +11,12 @@ import { MTGCoinScaleType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 
+const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
+
 /** How much of the money the first order takes. */
-const firstShare = ({ price_scale_param, safety_orders, volume_scale }: Data): SafeDecimal => {
-  const table = recordsOf(isRecord(price_scale_param) ? price_scale_param.data : undefined);
+const firstShare = (coin: Data): SafeDecimal => {
+  const { safety_orders, volume_scale } = coin;
+  const table = tableOf(coin);
   const growth = new SafeDecimal(textOf(volume_scale) ?? 1);
   const shares = table.length
     ? table.map(({ shares: weight }) => new SafeDecimal(textOf(weight)))
@@ -48,10 +51,11 @@ export const martingaleSummary = (
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   const bound = (value: unknown) => sentNumber(value, { precision: symbol.precision });
-  const openLoss = lossText(sent.unrealized_stop_loss_percent);
-  const loss = lossText(sent.stop_loss_percent ?? sent.loss_stop);
+  const openLoss = lossText(sent.unrealized_stop_loss_percentage);
+  const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
   const share = firstShare(coin);
-  const count = Number(coin.safety_orders);
+  // Of a table, all orders are counted.
+  const count = isTable ? tableOf(coin).length - 1 : Number(coin.safety_orders);
   return {
     parts: count
       ? [

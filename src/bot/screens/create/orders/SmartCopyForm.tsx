@@ -25,12 +25,15 @@ import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { PercentStops } from '../pieces/PercentStops';
 import { OptionRow } from '../pieces/OptionRow';
 import { SwitchRow } from '../pieces/SwitchRow';
+import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 
 /** What another way of setting it has left finer than that isn't shown, and isn't sent. */
 const inTenths = (percent: string) =>
@@ -42,6 +45,7 @@ const draftOf = ({ seed, params }: BotFormProps) => {
   return {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
     amount: '',
+    leverage: undefined as number | undefined,
     isCompounding: strategy?.isCompounding ?? data.compound === true,
     takeProfit: inTenths(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
     stopLoss: inTenths(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
@@ -56,7 +60,15 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, takeProfit, stopLoss } = draft;
-  const signal = signals.find(({ id }) => id === draft.signalId) ?? signals[0];
+  // Whoever wants a certain one never gets another without a word.
+  const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
+  const leverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
+  const chooseLeverage = useGridLeverageSheetRef({
+    leverage,
+    symbol: symbol.symbol,
+    extraMaxLeverage: signal?.leverage?.most,
+    onChange: (chosen) => change({ leverage: chosen }),
+  });
   const precision = moneyDecimals(symbol);
   const { least } = useLeastInvestment(
     kind.type,
@@ -65,21 +77,23 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   );
   const [isPressed, setPressed] = useState(false);
   const money = { least, coin: symbol.quoteDisplay, precision };
+  const noSignal = $st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
   const create = () => {
     setPressed(true);
     return start({
       typed: { ...draft, signal },
       now: { available: funds?.quote },
-      build: ({ available, ...copy }) => {
+      build: ({ available, signal: followed, ...copy }) => {
+        if (!followed) throw invalidForm(noSignal);
         checkInvest(copy.amount, { ...money, available });
         const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
         if (problem !== undefined) throw invalidForm(problem);
         return {
-          gridProParam: smartCopyRequest({ ...copy, pair: symbol }),
+          gridProParam: smartCopyRequest({ ...copy, signal: followed, pair: symbol }),
           // It remembers the strategy from which it was started.
-          ...(copy.signal.id === params.botParams?.strategy?.id && {
+          ...(followed.id === params.botParams?.strategy?.id && {
             copyType: 'smartCopyStrategy',
-            copyFrom: copy.signal.id,
+            copyFrom: followed.id,
           }),
         };
       },
@@ -101,11 +115,15 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           title: name,
           text: expert || $st('smart_copy_own'),
         }))}
-        value={signal.id}
-        onChange={(signalId) => change({ signalId })}
+        value={signal?.id ?? ''}
+        // Each has a leverage of its own.
+        onChange={(signalId) => change({ signalId, leverage: undefined })}
       />
-      <Text style={style.text}>{$st('smart_copy_text', { coin: symbol.baseDisplay })}</Text>
-      {signal.share !== undefined && signal.share > 0 && signal.expert !== '' && (
+      <FieldProblem text={signal ? undefined : noSignal} />
+      <Text style={style.text}>
+        {$st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
+      </Text>
+      {signal?.share !== undefined && signal.share > 0 && signal.expert !== '' && (
         <Text style={style.text}>
           {$st('smart_copy_share', {
             name: quoted(signal.expert),
@@ -115,6 +133,9 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       )}
       {!params.botParams?.strategy && (
         <LinkButton isQuiet text={$st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
+      )}
+      {signal?.leverage && (
+        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
       )}
       <CheckedInvestField
         value={amount}

@@ -12,10 +12,11 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
-import { variantOf } from '../futuresGrid/futuresDraft';
+import { trendOf, variantOf } from '../futuresGrid/futuresDraft';
 import { Suggestions } from '../futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '../futuresGrid/useShape';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
 import { useStartWithBonus } from './useStartWithBonus';
 
@@ -41,6 +42,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
     { ...nothing, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
+  const [slippage, setSlippage] = useState('');
   const startWith = useStartWithBonus();
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
   return (
@@ -48,6 +50,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       {...props}
       start={startWith(bonus, start)}
       {...{ shape, isWaiting }}
+      settings={{ slippage }}
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
       copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
@@ -70,6 +73,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         onChoose={(key) => choose({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />
+      <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </GivenGrid>
   );
 };

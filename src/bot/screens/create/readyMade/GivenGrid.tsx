@@ -22,7 +22,7 @@ import { liquidationRow } from '../pieces/liquidationRow';
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
   /** What else is given. */
-  settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'moving' | 'cateType'>;
+  settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
   /** Without it, the user types an amount. */
   invest?: string;
   /** The bonus that pays for it; without one the user does. */

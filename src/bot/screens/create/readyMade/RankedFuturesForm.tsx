@@ -10,6 +10,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { CateType } from '@/trade_api/botTerms';
 import { LeaderSettings } from '../../copy/LeaderSettings';
 import { draftOf, trendOf } from '../futuresGrid/futuresDraft';
+import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
 import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
@@ -20,7 +21,9 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const { symbol, seed, params } = props;
   const { $st, $num } = useTranslators();
   const isSignedIn = useIsLogin();
-  const [{ tab, range, gridType, leverage, takeProfit, stopLoss, isMoving }] = useState(() => draftOf(props));
+  const [draft] = useState(() => draftOf(props));
+  const { tab, range, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
+  const [slippage, setSlippage] = useState(draft.slippage ?? '');
   const { data: moving } = useFutureGridMoveIndicatorInfo(
     { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
     isSignedIn && isMoving,
@@ -45,7 +48,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
       invest={bonus?.bonus_amount}
       bonusId={bonus?.bonus_id}
       shape={{ tab, range, gridType, leverage }}
-      settings={{ takeProfit, stopLoss, cateType, moving: isMoving ? moving : undefined }}
+      settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
       copied={{ copyType: 'ratio_rank', copyFrom: ranked.id }}
       foot={<LeaderSettings bot={ranked} copyType="ratio_rank" />}
@@ -63,6 +66,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
           onSelected={payBy}
         />
       )}
+      <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </GivenGrid>
   );
 }

@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedNumber } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -11,10 +13,12 @@ import {
   getRecurringRequest,
   leastPurchase,
   leastShared,
+  type OwnTerms,
   type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -26,7 +30,10 @@ import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
 
-type Draft = Omit<Purchase, 'symbol' | 'coins'> & { coins: readonly CoinShare[] };
+type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
+  coins: readonly CoinShare[];
+  own: NonNullable<Purchase['own']>;
+};
 
 const mostCoins = 10;
 
@@ -39,12 +46,51 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
   const shares = isPositive(total) ? sharesByWeight(volumes) : [];
   const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
+  const interval = textOf(plan.interval) ?? '86400';
+  const own = plans.map((coin, i) => {
+    const each = textOf(coin.interval);
+    const terms = {
+      ...(each && each !== interval && { interval: each }),
+      priceLimit: typedNumber(coin.price_limit),
+    };
+    return [coins[i]?.key, terms] as const;
+  });
   return {
     amount: '',
-    interval: textOf(plan.interval) ?? '86400',
-    priceLimit: textOf(plan.price_limit) ?? '',
+    interval,
+    own: Object.fromEntries(own),
+    priceLimit: typedNumber(plan.price_limit),
     coins: coins.length ? coins : sharesOf([`BTC/${quote}`, `ETH/${quote}`], []),
   };
+};
+
+interface CoinProps {
+  pair: string;
+  terms: OwnTerms;
+  onChange: (part: OwnTerms) => void;
+}
+
+/** How often one of several coins is bought, and up to which price. */
+const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
+  const $st = useStr();
+  const symbol = useSymbolWithDefault(pair);
+  const of = (title: string) => `${symbol.baseDisplay} · ${title}`;
+  return (
+    <View style={{ gap: 8 }}>
+      <IntervalRow
+        title={of($st('recurring_every'))}
+        intervals={purchaseIntervals}
+        value={interval}
+        onChange={(chosen) => onChange({ interval: chosen })}
+      />
+      <PriceInput
+        symbol={symbol}
+        label={of($st('recurring_price_limit'))}
+        value={priceLimit}
+        onTextChanged={(text) => onChange({ priceLimit: text })}
+      />
+    </View>
+  );
 };
 
 /** Buys for the same sum at even times: one coin, or several that share it. */
@@ -55,7 +101,9 @@ export default function RecurringForm(props: BotFormProps) {
   const hasSeveral = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
-  const { amount, interval, priceLimit, coins } = draft;
+  const { amount, interval, priceLimit, coins, own } = draft;
+  const changeOwn = (key: string, part: OwnTerms) =>
+    change({ own: { ...own, [key]: { ...own[key], ...part } } });
 
   const precision = moneyDecimals(symbol);
   const { data: leastEach } = useQuery(leastPurchase(symbol));
@@ -103,7 +151,15 @@ export default function RecurringForm(props: BotFormProps) {
         title={$st('recurring_every')}
         intervals={purchaseIntervals}
         value={interval}
-        onChange={(chosen) => change({ interval: chosen })}
+        // For all, whatever some had for themselves.
+        onChange={(chosen) =>
+          change({
+            interval: chosen,
+            own: Object.fromEntries(
+              Object.entries(own).map(([key, terms]) => [key, { priceLimit: terms?.priceLimit }]),
+            ),
+          })
+        }
       />
       <CheckedInvestField
         label={$st('recurring_each')}
@@ -114,7 +170,19 @@ export default function RecurringForm(props: BotFormProps) {
         isPressed={isPressed}
       />
       <Text style={style.text}>{$st('recurring_pays')}</Text>
-      {!hasSeveral && (
+      {hasSeveral ? (
+        <Advanced isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
+          {coins.map(({ key }) => (
+            <CoinTerms
+              key={key}
+              pair={key}
+              terms={{ interval, ...own[key] }}
+              onChange={(part) => changeOwn(key, part)}
+            />
+          ))}
+          <Text style={style.text}>{$st('recurring_price_limit_text')}</Text>
+        </Advanced>
+      ) : (
         <Advanced isSet={isPositive(priceLimit)}>
           <PriceInput
             symbol={symbol}

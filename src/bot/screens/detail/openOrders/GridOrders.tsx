@@ -9,6 +9,7 @@ import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTex
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, type OrderPair } from '@/bot/detail/gridOrders';
 import { recordsKeyOf } from '@/bot/change/changeBot';
+import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -54,7 +55,7 @@ const heldBy = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   return [
     money($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
     money($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
-    price($st('order_average_cost'), grid.avgOpenPrice, bot),
+    price($st('order_average_cost'), runningGridOf(bot)?.cost ?? grid.avgOpenPrice, bot),
   ];
 };
 

@@ -50,7 +50,14 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       <CardFigures
         figures={[
           money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
-          money($st('bot_detail_paid'), held.cost, pair.quote),
+          // What is left of its money can still buy more of each of its coins.
+          bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
+            ? money($st('bot_detail_paid'), held.cost, pair.quote)
+            : money(
+                $st('bot_detail_held', { coin: coinName(pair.quote) }),
+                bot.exchangeMTGOrder.currentQuoteAmount,
+                pair.quote,
+              ),
           price($st('order_average_cost'), held.average, pair),
         ]}
       />
@@ -86,7 +93,7 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
     return <PageToCome isLoading={latest.isFetching || waiting.isFetching} onRetry={retry} />;
   }
-  const running = latest.data.records.filter(({ isFinished }) => !isFinished);
+  const running = latest.data.filter(({ isFinished }) => !isFinished);
   const round = running.find(({ base }) => base === chosen) ?? running[0];
   if (!round) return <EmptyComponent text={st('bot_detail_no_round')} style={style.none} />;
   return (

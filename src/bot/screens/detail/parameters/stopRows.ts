@@ -10,8 +10,17 @@ import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { ShowGridFuturesSLTPTradingSheet, showHedgeStop, showSpotGridStop } from '../../change/openers';
+import {
+  convertFuturesGrid,
+  convertPartOfHedge,
+  type FuturesGridOrder,
+} from '@/trade_api/orders/kinds/futuresGrids';
+import {
+  ShowGridFuturesSLTPTradingSheet,
+  showHedgeStop,
+  showSpotGridStop,
+  showStopPercent,
+} from '../../change/openers';
 import type { StopSide } from '../../pieces/stops/stopDraft';
 
 const $num: WriteNumber = (value, options) => num(value ?? 0, options);
@@ -33,7 +42,7 @@ const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => 
 
 /** Stops have the same fields in all records; outside of futures grids there is one price for each. */
 const wholeOf = (bot: ExchangeOrder) => ({
-  ...convertFuturesGrid(dataOf(bot), bot),
+  ...(bot.exchangeGridV4FuturesHedgeGridOrder ? convertPartOfHedge : convertFuturesGrid)(dataOf(bot), bot),
   trendForUI: GridFuturesTrend.long,
 });
 
@@ -80,19 +89,23 @@ export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-const lossText = (percent: string) => percent && `−${percent}%`;
+const levelText = (percent: string) =>
+  percent && `${Number(percent) < 0 ? '−' : '+'}${percent.replace('-', '')}%`;
+const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
+  showStopPercent(bot, { side: side === 'tp' ? 'takeProfit' : 'stopLoss' });
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: ofRound } = percentStopsOf(bot) ?? {};
   // Elsewhere one with futures can also be given a price or an amount.
   const others = bot.exchangeMTGFuturesOrder && textsOf(wholeOf(bot));
   return stops(
-    takeProfit ? `+${takeProfit}%` : (others?.takeProfit ?? ''),
+    levelText(takeProfit) || (others?.takeProfit ?? ''),
     ofRound
-      ? $st('martingale_stop_of_open', { percent: lossText(ofRound) })
-      : lossText(stopLoss) || (others?.stopLoss ?? ''),
+      ? $st('martingale_stop_of_open', { percent: levelText(ofRound) })
+      : levelText(stopLoss) || (others?.stopLoss ?? ''),
   );
 };
 
-const percent = (share = 0) => (share ? num(share, { style: 'percent', precision: 2 }) : '');
-export const basketStops = ({ exchangeSROrder: basket }: ExchangeOrder): ParameterRow[] =>
-  stops(percent(basket?.stopProfitPercent), percent(basket?.stopLossPercent));
+export const basketStops = (bot: ExchangeOrder): ParameterRow[] => {
+  const { takeProfit = '', stopLoss = '' } = percentStopsOf(bot) ?? {};
+  return stops(levelText(takeProfit), levelText(stopLoss), showPercent(bot));
+};

@@ -23,7 +23,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
   return (
     <RecordCard
       title={$st('bot_records_interest_share', { share })}
-      time={record.timestamp * 1000}
+      time={record.time}
       value={<Gain amount={interest.negated()} coin={record.coin.toUpperCase()} />}
     />
   );
@@ -47,7 +47,7 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
           note={
             oldest && pages.hasMore
               ? $st('bot_records_since', {
-                  time: DateUtils.dateFormatter(oldest.timestamp * 1000, 'MONTH_MINUTE'),
+                  time: DateUtils.dateFormatter(oldest.time, 'MONTH_MINUTE'),
                 })
               : undefined
           }

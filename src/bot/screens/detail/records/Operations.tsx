@@ -21,7 +21,7 @@ const OperationRow = recordRow(({ bot, record }: RecordProps<Operation>) => {
   const { time, isFollowed } = record;
   return (
     <RecordCard
-      title={nameOfOperation(record)}
+      title={nameOfOperation(record, bot)}
       time={time}
       value={
         isFollowed !== undefined && (

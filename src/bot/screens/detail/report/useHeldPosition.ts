@@ -5,6 +5,6 @@ import { detailOf } from '../botDetails';
 /** What a bot holds now; `isKnown` tells nothing from not yet. */
 export const useHeldPosition = (bot: ExchangeOrder, isVisible: boolean) => {
   const { data, error, isFetching, refetch } = useLatestRounds(bot, isVisible);
-  const position = detailOf(bot).position?.(bot, data?.records[0]);
+  const position = detailOf(bot).position?.(bot, data?.[0]);
   return { position, isKnown: data !== undefined, hasFailed: !data && Boolean(error), isFetching, refetch };
 };

@@ -38,8 +38,8 @@ interface Props {
   shown: ExchangeSymbol;
   coin: string;
   rows?: readonly Figure[] | ((draft: StopDraft) => readonly Figure[]);
-  /** It sells coins at the market; a position can also be closed at a limit. */
-  isSpot?: boolean;
+  /** Only the position of a futures grid can also be closed at a limit. */
+  closesAtMarket?: boolean;
   /** The bot can give back dollars instead of the coin that it earns. */
   offersDollars?: boolean;
   isBusy?: boolean;
@@ -59,7 +59,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     shown,
     coin,
     rows = [],
-    isSpot = false,
+    closesAtMarket = false,
     offersDollars = false,
     isBusy,
     onEnterBack,
@@ -84,7 +84,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     profit_ratio: $st('running_stop_by_ratio'),
     profit_amount: $st('running_stop_by_amount'),
   };
-  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !isSpot };
+  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
     const label = `${text} (${shown.quoteDisplay})`;
     const distance = distanceTo(value, subject);

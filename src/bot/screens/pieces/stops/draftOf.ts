@@ -6,11 +6,15 @@ import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
 const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
 
-const levelOf = (price: number | string, limit: number | string) => ({
-  value: textOf(Number(price)),
-  closesAt: Number(limit) ? ('limit' as const) : ('market' as const),
-  limit: textOf(Number(limit)),
-});
+/** A limit can be left over from a stop that closes at the market by now: only its kind tells. */
+const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
+  const isLimited = type === GridStopType.price_limit && Number(limit) > 0;
+  return {
+    value: textOf(Number(price)),
+    closesAt: isLimited ? ('limit' as const) : ('market' as const),
+    limit: isLimited ? textOf(Number(limit)) : '',
+  };
+};
 
 /** The stop that a grid has, for its sheet. */
 export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
@@ -19,12 +23,15 @@ export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
-  const high = isProfit ? empty.high : levelOf(grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
+  const high = isProfit
+    ? empty.high
+    : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
   const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
   return {
     ...empty,
     kind: type === GridStopType.price_limit ? GridStopType.price : type,
     level: levelOf(
+      type,
       type === GridStopType.profit_ratio ? new SafeDecimal(value).times(100).toNumber() : value,
       isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
     ),

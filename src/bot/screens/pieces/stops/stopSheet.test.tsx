@@ -57,6 +57,14 @@ test('a stop-loss that goes by percent from now on ends the bot at a loss', asyn
   expect(onSet).toHaveBeenCalledWith(expect.objectContaining({ price: '-0.1' }));
 });
 
+test.each([
+  ['price', 'market', ''],
+  ['price_limit', 'limit', '89'],
+])('whether a stop by %s closes at a limit is told by its kind', (loss_stop_type, closesAt, limit) => {
+  const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
+  expect(draftOf(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
+});
+
 const neutral: NeutralGrid = {
   top: 200,
   bottom: 100,

@@ -11,6 +11,7 @@ import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { LeaderPost } from '../LeaderPost';
 import { LatestActions } from './Actions';
 import { BotFeedDetailDiscuss } from './Discussion';
 
@@ -74,4 +75,7 @@ test('who has published a bot can say why, once, and it stands beside what was d
     timeout: 5000,
   });
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
+  // It heads the page, too.
+  show(<LeaderPost bot={await read(named)} />);
+  await waitFor(() => expect(screen.getAllByText('It was time')).toHaveLength(2));
 });

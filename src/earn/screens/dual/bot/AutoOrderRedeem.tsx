@@ -8,12 +8,12 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { totalOfLeaving } from '../../../dual/bot/cardFigures';
+import { owedAtLeaving, totalOfLeaving } from '../../../dual/bot/cardFigures';
 import { closeDualBot, redeemDualBot } from '../../../dual/bot/changeDualBot';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { useRedemption } from '../../../dual/orders/redeemEarly';
+import { getRedeemInfo, useRedemption } from '../../../dual/orders/redeemEarly';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import type { DualOrderRecord } from '../../../dual/terms';
+import type { DualOrderRecord, DualRedemption } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
@@ -37,7 +37,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     );
 
   const { coin, decimals, finalSettlement: paid } = info;
-  const gain = new SafeDecimal(paid).minus(getDualOrderInvestInfo(round).value);
+  const owed = owedAtLeaving(coin, bot, redemption, price);
+  const received = new SafeDecimal(paid).minus(owed);
+  const ownOf = (latest: DualRedemption) =>
+    new SafeDecimal(getRedeemInfo(round, latest).finalSettlement)
+      .minus(owedAtLeaving(coin, bot, latest, price))
+      .toFixed();
+  const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
   const leave = async () => {
@@ -46,7 +52,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       void closeDualBot(bot);
       return;
     }
-    const { end } = await redeemDualBot(bot, paid);
+    const { end } = await redeemDualBot(bot, paid, { shown: received.toFixed(), of: ownOf });
     if (end !== 'refused') onDone();
   };
   return (
@@ -55,7 +61,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       onClose={onDone}
       actions={[
         {
-          text: isNow ? $st('dual_leave_amount', { amount: money(paid, coin, decimals) }) : $st('dual_next'),
+          text: isNow
+            ? $st('dual_leave_amount', { amount: money(received, coin, decimals) })
+            : $st('dual_next'),
           loading: isBusy,
           onPress: () => void leave(),
         },
@@ -65,12 +73,17 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
         <View>
           <Text style={style.caption}>{$st('dual_leave_now')}</Text>
           <Text style={style.paid}>
-            {$num(paid, { precision: decimals })}
+            {$num(received, { precision: decimals })}
             <Text style={style.coin}> {nameOf(coin)}</Text>
           </Text>
           <VolatileText value={gain.toNumber()} style={style.gain}>
             {$num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
+          {owed !== 0 && (
+            <Text style={style.caption}>
+              {$st('dual_bot_leave_share', { amount: money(owed, coin, decimals) })}
+            </Text>
+          )}
           <Text style={style.caption}>
             {$st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
           </Text>

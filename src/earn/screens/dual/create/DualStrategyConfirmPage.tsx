@@ -1,5 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { defer, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -39,6 +41,13 @@ const { View: AgreedShare } = lazyView(
   { name: 'share of the leader' },
 );
 
+const dualBot = (id: string) => ({ id, type: 'dual_auto' });
+/** Its leader can have asked for another part since: then the page shows that, and nothing starts. */
+const checkShare = (copyFrom: string, leaderShare: number) =>
+  defer(() => import('@/bot/copy/agreedShare')).pipe(
+    switchMap(({ isShareAsRead }) => isShareAsRead(dualBot(copyFrom), leaderShare)),
+  );
+
 /** Where the texts stand that a user reads before the yes. */
 const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
   // Both are coins.
@@ -74,7 +83,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const navigation = useNavigation();
-  const { kind, product, amount, reinvests, copyFrom } = choice;
+  const { kind, product, amount, reinvests } = choice;
   const { base, quote, dual_type, strike, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
@@ -83,6 +92,10 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const told = useTold(choice);
   const isOrder = !told.length;
   const goesOn = !isOrder && reinvests;
+  // A single investment is no copy.
+  const copyFrom = isOrder ? undefined : choice.copyFrom;
+  const [leaderShare, setLeaderShare] = useState<number>();
+  const isShareRead = copyFrom === undefined || leaderShare !== undefined;
   const lockedText = () => {
     if (!goesOn) return 'dual_locked';
     return strategies[kind].isCycle ? 'dual_locked_cycle' : 'dual_locked_again';
@@ -126,7 +139,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
   };
   const start = () => {
     reportConfirm(choice);
-    void startDualBot(choice, tell);
+    const check =
+      copyFrom !== undefined && leaderShare !== undefined
+        ? () => checkShare(copyFrom, leaderShare)
+        : undefined;
+    void startDualBot(choice, tell, check);
   };
 
   const { below, above } = calculateDCFMReturn(amount, product);
@@ -134,7 +151,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     <StrategyStep
       action={{
         text: $st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
-        loading: isBusy,
+        loading: isBusy || !isShareRead,
         onPress: start,
       }}
     >
@@ -155,7 +172,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           <ParamsList data={told} />
         </View>
       )}
-      {copyFrom !== undefined && <AgreedShare bot={{ id: copyFrom, type: 'dual_auto' }} />}
+      {copyFrom !== undefined && <AgreedShare bot={dualBot(copyFrom)} onRead={setLeaderShare} />}
       {Array.isArray(notes) &&
         notes.map((note) => (
           <Text key={String(note)} style={style.note}>

@@ -1,6 +1,8 @@
 import { screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { publish } from '@/bot/change/publish/publishing';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
@@ -51,6 +53,32 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   await screen.findByText('The bot has started with 500 USDT');
   const after = await bots();
   expect(after).toHaveLength(before.length + 1);
+}, 60_000);
+
+test('a copy whose leader asks for more meanwhile starts only once that was read', async () => {
+  const before = await bots();
+  const [leading] = before;
+  if (!leading) throw new Error('No bot runs');
+  const leader = { id: leading.hm_order_id, orderType: ExchangeOrderType.dual_auto };
+  const ask = (share: string) => publish(leader, { share, isHidden: false });
+  await ask('10');
+  const user = await open({ copyFrom: leader.id, from: leading });
+  const goOn = async () => {
+    const button = screen.getAllByLabelText('Next').at(-1);
+    if (button) await user.click(button);
+  };
+  await screen.findAllByText(/till then$/);
+  await goOn();
+  await screen.findByText(/^You can spend \d/);
+  await user.type(screen.getByLabelText('Invested'), '500');
+  await goOn();
+  await screen.findByText(/gets 10% of the profit/);
+  await ask('50');
+  await user.click(await screen.findByLabelText('Start with 500 USDT'));
+  await screen.findByText(/gets 50% of the profit/);
+  expect(await bots()).toHaveLength(before.length);
+  await user.click(await screen.findByLabelText('Start with 500 USDT'));
+  await screen.findByText('The bot has started with 500 USDT');
 }, 60_000);
 
 const finished: DualAutoBotOrder = {

@@ -52,8 +52,8 @@ const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE
 /** What holding the position has cost or earned; bots with a loan pay interest instead. */
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   const { $num } = useTranslators();
-  const funding = useFormatFundingRecord(record, $num, bot.orderType);
-  const interest = useFormatFundingLoanRecord(record, $num, bot.orderType);
+  const funding = useFormatFundingRecord(record, $num);
+  const interest = useFormatFundingLoanRecord(record, $num);
   return <Row {...(loans.has(bot.exchangeGridV4FuturesOrder?.cate_type) ? interest : funding)} />;
 });
 

@@ -11,7 +11,7 @@ import { tellsSettings } from '@/bot/share/sharedBot';
 
 exchangeForTests();
 
-const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
 
 test('settings that an owner hides are in no poster, link or public record', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
@@ -25,7 +25,7 @@ test('settings that an owner hides are in no poster, link or public record', asy
   await expect(get(publishedOrder(named).ask())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publish(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
-  expect((await posterOfBot(bot)).tags).toHaveLength(1);
+  expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).ask());
   expect(shown && hidesSettings(shown)).toBe(true);
   const { shared_id, share_ratio, enable_follow_closed } = await get(

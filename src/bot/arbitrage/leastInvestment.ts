@@ -1,0 +1,51 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
+import { CM_FSAMinInvest } from './coinMargined';
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'limit' | 'amount' | 'precision'>;
+
+/** A new arbitrage, at the prices of its two markets. */
+export interface ArbitrageStart {
+  spot: Pair;
+  perpetual: Pair;
+  spotPrice: Numeric;
+  perpetualPrice: Numeric;
+  leverage: Numeric;
+}
+
+/** Prices move on until the orders are there. */
+const room = 1.2;
+const { ROUND_CEIL } = SafeDecimal;
+
+/** The least of which both halves of an arbitrage can be traded, and sold again; empty while a price is missing. */
+export const queryMinInvest = ({
+  spot,
+  perpetual,
+  spotPrice,
+  perpetualPrice,
+  leverage,
+}: ArbitrageStart): string => {
+  if (![spotPrice, perpetualPrice, leverage].every(isPositive)) return '';
+  // So much more than a half costs the whole: the perpetual has its margin.
+  const whole = new SafeDecimal(1).div(leverage).plus(1);
+  const worth = (least: Numeric | undefined, price: Numeric) =>
+    new SafeDecimal(least).times(price).times(room);
+  const ofSpot = SafeDecimal.max(
+    worth(spot.limit?.amount?.min, spotPrice),
+    worth(spot.limit?.dumping?.min, spotPrice),
+    new SafeDecimal(spot.limit?.cost?.min),
+  );
+  const leastPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
+    .div(perpetualPrice)
+    .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
+  const ofPerpetual = SafeDecimal.max(
+    worth(perpetual.limit?.dumping?.min, perpetualPrice),
+    new SafeDecimal(perpetual.limit?.spending?.min).times(room),
+    worth(leastPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
+  );
+  return SafeDecimal.max(ofSpot, ofPerpetual)
+    .times(whole)
+    .toDecimalPlaces(Math.min(spot.precision, perpetual.precision), ROUND_CEIL)
+    .toFixed();
+};

@@ -1,0 +1,13 @@
+import { map } from 'rxjs';
+import type { NewRange } from '@/bot/grid/runningGrid';
+import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
+import { GridAdjustPositionType } from '@/trade_api/botTerms';
+import type { Bot } from '../changeBot';
+
+/** The request that gives a running spot grid its range, and so much more money of the quote coin: it always names both. */
+export const adjustmentOf =
+  ({ id: orderId, orderType }: Bot, wanted: NewRange & { quote_invest: string }) =>
+  (once: string) => {
+    const params = { ...wanted, type: GridAdjustPositionType.adjustParams, unique_id: once };
+    return gridV4AdjustParams({ orderId, orderType, params }, once).pipe(map(() => ({})));
+  };

@@ -1,0 +1,37 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { latestRounds } from './useLatestRounds';
+
+const roundOf = (base: string, isFinished = false) => ({
+  round: '1',
+  base,
+  quote: 'USDT',
+  time: 0,
+  startTime: 0,
+  isFinished,
+  trades: [],
+});
+
+test.each([
+  [true, ['SOL', 'DOGE']],
+  [false, ['SOL']],
+])('of several coins (%s), the running round of each is found', async (is_multi, found) => {
+  const coins = [
+    { base: 'SOL', current_base_amount: '2' },
+    { base: 'ETH', current_base_amount: '0' },
+    { base: 'DOGE', current_base_amount: '100' },
+  ];
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'martingale',
+    hm_order_data: { is_multi, coins },
+  });
+  if (!bot) throw new Error('This is no bot');
+  // All of the first page belongs to a coin that turns over often.
+  const latest = latestRounds(bot, (_bot, _token, base = 'SOL') =>
+    of({ records: [roundOf(base), roundOf(base, true)], next: '2' }),
+  );
+  const running = (await firstValueFrom(latest)).filter(({ isFinished }) => !isFinished);
+  expect(running.map(({ base }) => base)).toEqual(found);
+});

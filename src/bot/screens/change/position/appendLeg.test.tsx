@@ -1,0 +1,42 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { exchangeForTests, freeDollars } from '@/bot/change/exchangeForTests';
+import { readBot } from '@/bot/change/readBot';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { appendLeg } from './appendLeg';
+
+const { leg } = vi.hoisted(() => ({
+  leg: {
+    tab: 'short' as const,
+    isOwn: true,
+    range: { bottom: '30000', top: '150000', row: '10' },
+    gridType: 'arithmetic',
+    leverage: 2,
+    invest: '250',
+  },
+}));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
+vi.mock('../../create/confirmBot', () => ({ confirmBot: () => of(true) }));
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+test('a running hedge gets the grid that it lacks', async () => {
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
+  const { invest: quote_investment, range, gridType: grid_type, leverage } = leg;
+  const long = { ...pair, ...range, row: 10, grid_type, leverage, quote_investment, trend: 'long' };
+  const type = 'future_hedge_grid';
+  const { orderId: id = '' } = await firstValueFrom(createOrder({ gridProParam: { type, ...pair, long } }));
+  const read = async () => {
+    const bot = await firstValueFrom(readBot({ id, orderType: type }));
+    if (!bot) throw new Error('There is no hedge');
+    return bot;
+  };
+  const [bot, before] = [await read(), await freeDollars()];
+  await appendLeg(bot, 'short');
+  const { long: kept, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
+  expect([kept?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
+  expect(before - (await freeDollars())).toBeCloseTo(250, 6);
+});

@@ -1,0 +1,35 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { changePercentStop } from '@/bot/change/stops/percentStops';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import StopPercent from './StopPercent';
+
+vi.mock('@/bot/change/stops/percentStops', async (load) => ({
+  ...(await load<object>()),
+  changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+}));
+vi.mock('@/trade_api/live/valuedBots', () => ({ useValuedBot: vi.fn() }));
+vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test('the stop-loss of a basket is a loss at first, and can secure a gain', async () => {
+  const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
+  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  if (!order?.exchangeSROrder) throw new Error('This is no basket');
+  const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
+  vi.mocked(useValuedBot).mockReturnValue({ ...order, exchangeSROrder: basket });
+  render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
+  const field = screen.getByRole('textbox');
+  expect(field).toHaveProperty('value', '20');
+  await userEvent.clear(field);
+  await userEvent.type(field, '5');
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5');
+  await userEvent.click(screen.getByLabelText('Loss. Tap for a gain'));
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5');
+});

@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { CopyHead } from './CopyHead';
+
+/** Why a bot can't be copied now. One that others could copy buys something that is sold out. */
+const reasons = {
+  own: 'copy_own',
+  ended: 'copy_ended',
+  open: 'copy_bot_buy_and_sell_no_products',
+} as const;
+
+/** Stands in place of the form. Without a reason, it is still being asked for. */
+export const CannotCopy = ({ bot, reason }: { bot: PublishedBot; reason?: keyof typeof reasons }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <CopyHead bot={bot} />
+      {reason && <Text style={style.text}>{st(reasons[reason])}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

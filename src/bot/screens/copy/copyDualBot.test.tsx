@@ -1,0 +1,28 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/publish/publishing';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { CopyDualBot } from './CopyDualBot';
+
+exchangeForTests();
+
+test.each([
+  ['their own', {}, 'This is your own bot, as others see it.'],
+  ['somebody else', { owner: 'somebody' }, 'Sign in to create a bot'],
+])('who would copy a dual investment bot of %s, with %j, reads: %s', async (_, others, told) => {
+  const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });
+  const [own] = (await firstValueFrom(page)).orders;
+  if (!own) throw new Error('No bot runs');
+  await publish(own, { share: '10', isHidden: false });
+  const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).ask()));
+  const record = bot && dualBotIn(bot.order);
+  if (!record) throw new Error('It can’t be read');
+  const Page = () => <CopyDualBot bot={{ ...bot, ...others }} record={record} />;
+  await openPageForTests({ Home: () => 'Home', Page }, 'Page');
+  expect(await screen.findByText(told)).toBeTruthy();
+});

@@ -1,0 +1,38 @@
+import { screen } from '@testing-library/react';
+import { beforeAll, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import CreateBotDetails from './CreateBotDetails';
+
+exchangeForTests();
+const pair = pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual });
+
+beforeAll(() =>
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    allSymbols: [pair],
+    symbolMap: new Map([[pair.symbol, pair]]),
+  }),
+);
+
+test.each([
+  ['future_grid_v4', true],
+  ['future_hedge_grid', false],
+])('%s can be moved to a pair whose margin is a coin: %s', async (botType, canBe) => {
+  const Picker = () => JSON.stringify(useParams('symbolPicker'));
+  const Start = () => null;
+  const user = await openPageForTests({ Start, CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
+    botType,
+  });
+  // A swipe would throw away what has been filled in.
+  expect(navigationContainerRef.getCurrentOptions()).toMatchObject({ gestureEnabled: false });
+  await user.click(await screen.findByRole('button', { name: /BTC/ }));
+  const picker = await screen.findByText(/"pickFutures":true/);
+  expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!canBe)}`);
+});

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { noStop } from './gridDraft';
+import { fromBothCoins, type InfinityGrid, lossOf, requestOf } from './infinityGrid';
+
+const symbol = pairForTests('BTC/USDT', { amount: 4 });
+const grid: InfinityGrid = {
+  bottom: '40000',
+  profitPerGrid: '0.006',
+  gridType: 'geometric',
+  earnCoin: 'USDT',
+  invest: '1000',
+  useAllCoins: false,
+  openPriceLimit: '',
+  slippage: '',
+  trigger: '',
+  takeProfit: noStop,
+  stopLoss: noStop,
+};
+
+test.each<[string, Partial<InfinityGrid>, string | undefined]>([
+  ['no limit', {}, undefined],
+  ['the price now', { openPriceLimit: '0.01' }, '50500'],
+  ['its trigger', { openPriceLimit: '0.01', trigger: '45000' }, '45450'],
+])('an infinity grid buys its first coins only up to a limit: by %s', (_by, part, limit) => {
+  const sent = requestOf({ ...grid, ...part, price: '50000' }, symbol);
+  expect(sent.open_position_buy_limit).toBe(limit);
+});
+
+test.each([
+  ['1000', { base: '0', quote: '1000' }],
+  ['2000', { base: '0.01', quote: '1500' }],
+])('with both coins, %s USDT take from the base coin what the other one lacks', (invest, taken) => {
+  expect(fromBothCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(taken);
+});
+
+test('even lines must still earn their fees at the price, far above the lowest', () => {
+  const at = { price: '400000', fee: '0.001' };
+  expect(lossOf(grid, at)).toBeUndefined();
+  expect(lossOf({ ...grid, gridType: 'arithmetic' }, at)).toBe('bot_profit_below_fees');
+  expect(lossOf({ ...grid, gridType: 'arithmetic' }, { ...at, price: '50000' })).toBeUndefined();
+});

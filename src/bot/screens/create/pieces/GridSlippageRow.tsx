@@ -1,0 +1,42 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { useRecommendSlippage as useFuturesAdvice } from '@/futures/open/useRecommendSlippage';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useRecommendSlippage as useSpotAdvice } from '@/spot/oneClick/spotSlippage';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { ChoiceRow } from './ChoiceRow';
+
+interface Props {
+  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  /** A grid that falls sells its first coins; all others buy them. */
+  trend: string;
+  /** A part of the price; empty for no limit. */
+  slippage: string;
+  onChange: (slippage: string) => void;
+}
+
+/** How far from the price a new grid may trade when it buys or sells at the market. */
+export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onChange }: Props) => {
+  const { $st, $num } = useTranslators();
+  const isSignedIn = useIsLogin();
+  const isShort = trend === GridFuturesTrend.short;
+  const spot = useSpotAdvice({ base, quote, side: isShort ? 'SELL' : 'BUY' }, isSignedIn);
+  const futures = useFuturesAdvice({ base, quote, trend: isShort ? 'short' : 'long' }, isSignedIn);
+  return (
+    <ChoiceRow
+      title={$st('slippage_limit')}
+      value={slippage && $num(slippage, { style: 'percent', precision: 2 })}
+      onPress={() =>
+        openSlippageSheet({
+          slippage: slippage || '0',
+          advised: (spot.slippageData ?? futures.slippageData)?.slippage,
+          onSave: (next) => {
+            onChange(Number(next) ? next : '');
+            return true;
+          },
+        })
+      }
+    />
+  );
+};

@@ -1,0 +1,15 @@
+import { $st } from '@/base/texts/translate';
+import { unknown } from '@/bot/card/figureTexts';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { detailOf } from './botDetails';
+
+/** How a bot is set, for others: what its owner has put in is no setting, and stops that aren't set are none. */
+export const settingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const nothing: ReadonlySet<string> = new Set([unknown, $st('not_set'), $st('share_grid_prviacy_option')]);
+  return (detailOf(bot).parameters?.(bot, symbol) ?? []).filter(
+    ({ title, value, action }) =>
+      title !== $st('bot_grid_confirm_invest') && action !== 'margin' && !nothing.has(value),
+  );
+};

@@ -1,0 +1,70 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { goToStopLimit } from '@/bot/list/goToStopLimit';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const most = 10;
+
+interface Props {
+  /** Those of the user that wait there. */
+  orders: readonly ExchangeOrder[];
+  onGo: () => void;
+  onCancel: () => void;
+}
+
+const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  /** What is bought at the market is told by what it costs. */
+  const amountOf = ({ base, quote, exchangeSLProOrder }: ExchangeOrder) => {
+    const { type, side, quantity, amount } = exchangeSLProOrder ?? {};
+    const coin = coinName(type === 'market' && side === 'buy' ? quote : base);
+    return $num(quantity || amount, { precision: 8, coin });
+  };
+  return (
+    <SheetFrame
+      title={$st('stop_limit_pro_migration_title')}
+      onClose={onCancel}
+      actions={[
+        { text: $st('button_cancel'), onPress: onCancel },
+        { text: $st('button_go_check'), onPress: onGo },
+      ]}
+    >
+      <View style={style.matter}>
+        <Text style={style.text}>{$st('stop_limit_pro_migration_summary')}</Text>
+        {orders.length > 0 && (
+          <View>
+            <Text style={style.count}>
+              {$st('stop_limit_pro_migration_count', { count: Math.min(orders.length, most) })}
+            </Text>
+            {orders.slice(0, most).map((order) => (
+              <View key={order.id} style={style.row}>
+                <Text style={style.text}>{`${coinName(order.base)}/${coinName(order.quote)}`}</Text>
+                <Text style={style.amount}>{amountOf(order)}</Text>
+              </View>
+            ))}
+          </View>
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Stop-limit orders were bots once. They are placed and listed on the spot page now: offers to go there. */
+export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
+  tell(inSheet([Math.min(500, 300 + 50 * orders.length)]), ({ answer, leave }) => (
+    <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />
+  ));
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  count: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 4 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 8 },
+  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,41 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { tellsSettings } from '@/bot/share/sharedBot';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const titles = {
+  long: 'grid_hedge_futures_long_init_price_title',
+  short: 'grid_hedge_futures_short_init_price_title',
+} as const;
+
+/** Where the grids of a shared hedge have opened, or for which price they wait, beside the price now. */
+export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
+  const { $st, $num } = useTranslators();
+  const { base, quote, symbol, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
+  const { precision } = useSymbolWithDefault(symbol);
+  const latest = useLatestPrice({ base, quote });
+  if (!hedge || !tellsSettings(order)) return null;
+  const price = (value: unknown) => {
+    const known = Number(value) > 0 ? Number(value) : undefined;
+    return $num(known, { precision, pad: true, coin: coinName(quote) });
+  };
+  const startOf = (side: HedgeSide) => {
+    const grid = hedge[side];
+    if (!grid) return undefined;
+    const { condition, initPrice, isConditionAndNotTriggered } = grid;
+    const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
+    return isWaiting ? `${price(condition)} (${$st('grid_hedge_futures_not_triggered')})` : price(initPrice);
+  };
+  return (
+    <ParamsList
+      data={[
+        ...hedgeSides.map((side) => ({ title: $st(titles[side]), value: startOf(side) })),
+        { title: $st('bot_card_price'), value: price(latest) },
+      ]}
+    />
+  );
+};

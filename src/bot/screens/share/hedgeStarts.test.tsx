@@ -1,0 +1,26 @@
+import { render } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { HedgeStarts } from './HedgeStarts';
+
+lendForTests('http://localhost');
+
+test('a shared hedge tells where its grids have opened, or for which price they wait', () => {
+  const leg = { top: '120', bottom: '80', status: 'running' };
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_hedge_grid',
+    base: 'ETH.PERP',
+    quote: 'USDT',
+    hm_order_data: {
+      long: { ...leg, open_price: '101' },
+      short: { ...leg, open_price: '0', condition: '110' },
+    },
+  });
+  if (!order) throw new Error('This is no bot');
+  const { container } = render(<HedgeStarts order={order} />);
+  expect(container.textContent).toMatch(
+    /^Rising[^\d]+101\.00 USDTFalling[^\d]+110\.00 USDT \(still waiting\)/,
+  );
+});

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import type { DualAutoBotOrder } from './autoTerms';
+import { owedAtLeaving, receivedFrom } from './cardFigures';
+
+const copy: DualAutoBotOrder = {
+  hm_order_id: '1',
+  hm_order_type: 'dual_auto',
+  sub_order_type: 'adv_cycle_buy',
+  base: 'BTC',
+  currency: 'USDT',
+  strategy_state: 'closed',
+  sub_state: 'user_closed',
+  create_time: 0,
+  close_price: '100000',
+  origin_invest_amount: '400',
+  auto_static: { investment: '400' },
+  copy_from: '7',
+  share_ratio: '0.2',
+};
+
+test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
+  ['450 dollars', { hold_currency_amount: '450' }, ['440 USDT']],
+  ['bitcoins worth 450', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
+  ['both', { hold_currency_amount: '5', hold_base_amount: '0.00445' }, ['0 USDT', '0.0044 BTC']],
+  ['a loss', { hold_currency_amount: '390' }, ['390 USDT']],
+  ['450 of a bot of one’s own', { hold_currency_amount: '450', copy_from: undefined }, ['450 USDT']],
+])('of %s, a copy has paid its user all but the part of the leader', (_, held, paid) => {
+  expect(receivedFrom({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
+});
+
+test.each([
+  ['450', 10],
+  ['390', 0],
+])('who leaves a copy with %s dollars owes its leader %d', (redeem_currency_amount, owed) => {
+  const round = { dual_type: 'DUAL_CURRENCY', currency_filled: '400' } as DualAutoBotOrder['current_invest'];
+  const running = { ...copy, strategy_state: 'running', hold_currency_amount: '400', current_invest: round };
+  const redemption = { dual_type: 'DUAL_CURRENCY', currency_amount: '400', redeem_currency_amount } as const;
+  expect(owedAtLeaving('USDT', running, redemption, '100000')).toBe(owed);
+});

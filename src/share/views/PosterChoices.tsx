@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { PosterRow } from '../poster';
+
+interface Props {
+  choices: readonly PosterRow[];
+  /** Their titles. */
+  first: readonly string[];
+  onChange: (chosen: readonly string[]) => void;
+  onDone: () => void;
+}
+
+/** What the owner of a poster can add to it. */
+export const PosterChoices = ({ choices, first, onChange, onDone }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [chosen, setChosen] = useState(first);
+  const flip = (title: string) => {
+    const next = chosen.includes(title) ? chosen.filter((one) => one !== title) : [...chosen, title];
+    setChosen(next);
+    onChange(next);
+  };
+  return (
+    <SheetFrame title={st('share_settings')} onClose={onDone}>
+      <View style={style.rows}>
+        {choices.map(({ title }) => {
+          const isOn = chosen.includes(title);
+          return (
+            <TouchableOpacity
+              key={title}
+              role="checkbox"
+              aria-checked={isOn}
+              aria-label={title}
+              onPress={() => flip(title)}
+              style={[style.row, isOn && style.chosen]}
+            >
+              <Text numberOfLines={1} style={style.title}>
+                {title}
+              </Text>
+              <Tick isOn={isOn} />
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  rows: { gap: 8 },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.divider,
+  },
+  chosen: { borderColor: t.accent },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));
