@@ -41,14 +41,16 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 
 /** Uses the app, and opens every page, on several phones side by side. Tells how many pages there were. */
 export const checkApp = async (start: () => Promise<Phone>, faults: Faults, phones: number) => {
-  let pages: string[] | undefined;
+  let names: Promise<string[]> | undefined;
   let opened = 0;
   const use = async (_: unknown, place: number) => {
     const phone = await start();
     try {
       await signIn(phone);
-      pages ??= await phone.ask('pageNames');
+      names ??= phone.ask('pageNames');
       if (place === 0) await walkThrough(phone, faults);
+      // Whoever is free opens the next one.
+      const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
         await visit(phone, name, () => inspect(phone, faults));
         opened++;

@@ -142,5 +142,6 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
 /** Does a step; whatever is none of the above is pressed. */
 export const take = async (phone: Phone, step: string) => {
   const [name = '', ...rest] = step.split(':');
+  phone.page = step;
   await (steps[name]?.(phone, rest.join(':')) ?? press(phone, step));
 };

@@ -108,6 +108,7 @@ const randomId = () => {
 /** The functions whose answers matter. All others answer nothing. */
 const answers: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },
+  ExpoClipboard: { getStringAsync: async () => '' },
   ExpoCrypto: {
     getRandomValues: (array: Uint8Array) => array.set(randomBytes(array.length)),
     getRandomBytes: randomBytes,
