@@ -58,7 +58,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
 
   await openApp(
     async ({ page }) => {
-      await page.getByText('Friend sent you a red packet').waitFor();
+      await page.getByText(/Friend.? sent you a red packet/).waitFor();
       expect(page.url()).not.toContain(code);
       await openPacket(page);
       await signUp(page);

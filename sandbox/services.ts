@@ -9,6 +9,7 @@ import { communityServices } from './community/communityServices';
 import { configService } from './config/configService';
 import { moveService } from './config/moveService';
 import { dualFileService } from './earn/dual/services/dualFileService';
+import { dualPermissionSwitch } from './earn/dual/services/dualManagedAnswers';
 import { dualService } from './earn/dual/services/dualService';
 import { fixedDepositService } from './earn/staking/fixedDepositService';
 import { lendingService } from './earn/lending/lendingService';
@@ -66,6 +67,7 @@ export const services: Service[] = [
   dayLineService,
   dualFileService,
   dualService,
+  dualPermissionSwitch,
   fixedDepositService,
   lendingService,
   profitLineService,

@@ -145,18 +145,18 @@ export const account: Rows = {
   'GET tradeServiceHost/share_grid/my_referrals': [
     'bare Access',
     '',
-    'referral_code invite_count:count trade_count:count rebate_total:decimal …',
+    '~referral_code ~invite_count:count ~trade_count:count ~rebate_total:decimal …',
   ],
   'GET tradeServiceHost/share_grid/referral_history': [
     'bare Access',
     'limit:count last_id?',
-    'data[id:any nickname:blank register_time:ms rebate_total:decimal …] has_more?:flag …',
+    'data[id:any ~nickname:blank ~register_time:ms ~rebate_total:decimal …] has_more?:flag …',
   ],
   // date_time is month/year: 3/2023
   'GET tradeServiceHost/share_grid/monthly_stats': [
     'bare Access',
     '',
-    '[date_time invite_count:count rebate_total:decimal …]',
+    '[date_time ~invite_count:count ~rebate_total:decimal …]',
   ],
   // availabe is spelled so
   'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:any in_usd:any in_btc:any …'],
@@ -189,10 +189,14 @@ export const account: Rows = {
   'GET CONFIG_HOST/bot_banners.json': [
     'None',
     '',
-    'en?[title text? note? figure? picture? url? end_time?:ms] …',
+    'en?[~title ~text? ~note? ~figure? ~picture? ~url? ~end_time?:ms] …',
   ],
   // end_time is when the accounts that must move are closed; texts are by language
-  'GET CONFIG_HOST/move_us_config.json': ['None', '', 'download_url end_time:ms title?{en …} content?{en …}'],
+  'GET CONFIG_HOST/move_us_config.json': [
+    'None',
+    '',
+    '~download_url ~end_time:ms ~title?{en …} ~content?{en …}',
+  ],
   // gain is a fraction, probability a percentage
   'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],

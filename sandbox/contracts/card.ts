@@ -28,11 +28,11 @@ const transfer =
 
 const limit = '{amount_limit:number max_amount_limit:number used_amount_limit:number}';
 
-// No amount has a sign: the kind of a payment tells it.
+// No amount has a sign: the kind of a payment tells it. Those that don't apply are missing, and so is a coin that is USDT.
 const payment =
-  'card_id card_number merchant_name:blank create_at:ms amount:decimal coin fee_amount:decimal ' +
-  'cross_fee_amount:decimal atm_withdraw_fee_amount:decimal account_markup_amount:decimal account_currency ' +
-  'origin_amount:decimal origin_currency reason_map?:any restricted_country_reason?:blank ' +
+  'card_id card_number merchant_name:blank create_at:ms amount:decimal coin? fee_amount?:decimal ' +
+  'cross_fee_amount?:decimal atm_withdraw_fee_amount?:decimal account_markup_amount?:decimal account_currency? ' +
+  'origin_amount?:decimal origin_currency? reason_map?:any restricted_country_reason?:blank ' +
   'reimb_voucher_remark?:blank reimb_voucher_file?[file_key file_name]';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
 const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
@@ -40,16 +40,17 @@ const visaPayment = `tx_id tx_type:${visaKinds} status:${visaStates} related_tx_
 // Here txn_id is the payment's own id, not a proof's.
 const masterPayment =
   `txn_id txn_type:C|R|A|D status:PENDING|SUCCESS|FAIL related_txn_id?:blank total_amount:decimal ` +
-  `total_amount_coin rebate?:decimal ${payment}`;
+  `total_amount_coin? rebate?:decimal ${payment}`;
 const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
 
+// Without a status, it waits.
 const approval =
-  'id card_id card_number status:PENDING|PASS|REJECT|TIMEOUT merchant_name:blank amount:decimal currency create_at:ms ' +
-  'expire_at:ms';
+  'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:decimal ~currency ~create_at:ms ' +
+  '~expire_at:ms';
 
 const delivery =
   `card_id logistics_status:INIT|WAIT_RECEIVE|RECEIVED ${address} ` +
-  'cardholder_name:blank contact_number:blank';
+  '~cardholder_name:blank ~contact_number:blank';
 const benefit = 'equity_id need_points:number cur_exchange_times:count';
 const trip =
   'order_id status:PENDING|CONFIRMED|PAID|CANCELLED title:blank order_amount:decimal order_currency create_at:ms ' +
@@ -107,9 +108,12 @@ export const card: Rows = {
   'GET straitsXHost/card/spending_limit': [
     'Access',
     'card_id',
-    `TRANSACTION${limit} DAY${limit} MONTH${limit}`,
+    `TRANSACTION?${limit} DAY?${limit} MONTH?${limit}`,
   ],
-  'POST straitsXHost/card/spending_limit': ['Access', 'card_id TRANSACTION:number DAY:number MONTH:number'],
+  'POST straitsXHost/card/spending_limit': [
+    'Access',
+    '~card_id ~TRANSACTION:number ~DAY:number ~MONTH:number',
+  ],
 
   // Money onto a card and back. product_id 0 is the spot account.
   'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
@@ -161,37 +165,37 @@ export const card: Rows = {
   ],
   'GET straitsXHost/{card|master_card}/verify/detail': ['Access', 'id', approval],
   // The first decision holds: the answer tells which it was.
-  'POST straitsXHost/{card|master_card}/verify/commit': ['Access', 'id status:PASS|REJECT', approval],
-  'GET straitsXHost/{card|master_card}/verify/pending_count': ['Access', 'card_id', 'count:count'],
+  'POST straitsXHost/{card|master_card}/verify/commit': ['Access', '~id ~status:PASS|REJECT', approval],
+  'GET straitsXHost/{card|master_card}/verify/pending_count': ['Access', 'card_id', '~count:count'],
   'GET straitsXHost/{card|master_card}/verify/batch_pending_count': [
     'Access',
     '',
-    'list[card_id count:count]',
+    '~list[~card_id ~count:count]',
   ],
   // Without a method, none was chosen yet.
-  'GET straitsXHost/card/verify/query': ['Access', 'card_id', 'method?:OOB|SMS_OTP'],
+  'GET straitsXHost/card/verify/query': ['Access', 'card_id', '~method?:OOB|SMS_OTP'],
   'POST straitsXHost/card/verify/method': ['Access', 'card_id method:OOB|SMS_OTP txn_id'],
   // Refused once the card has a method.
   'POST straitsXHost/card/verify/method_no2fa': ['Access', 'card_id method:OOB|SMS_OTP'],
 
-  // The card that comes by mail
+  // The card that comes by mail. One that nobody ordered yet may have no record.
   'GET straitsXHost/card/physical/list': ['Access', 'card_id?', `records[${delivery}]`],
   'POST straitsXHost/card/physical/logistic_upsert': [
     'Access',
-    `card_id ${address} cardholder_name contact_number`,
+    `card_id ${address} ~cardholder_name ~contact_number`,
     delivery,
   ],
   'POST straitsXHost/card/physical/change_state': ['Access', 'card_id action:SUBMIT|RECEIVE', delivery],
   // url opens once, for minutes.
-  'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', 'url'],
+  'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', '~url'],
   // The issuer's own page, which the sandbox shows in its place.
   'GET straitsXHost/card/pin_page': 'chosen',
   'POST straitsXHost/card/pin_page': 'chosen',
   'GET straitsXHost/card/physical/invite_info': [
     'Access',
     '',
-    'invite_code goal:count invited_count:count applied_count:count received_count:count ' +
-      'list[uid status:INVITED|APPLIED|RECEIVED create_at:ms]',
+    '~invite_code ~goal:count ~invited_count:count ~applied_count:count ~received_count:count ' +
+      '~list[~uid ~status:INVITED|APPLIED|RECEIVED ~create_at:ms]',
   ],
 
   // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
@@ -224,8 +228,8 @@ export const card: Rows = {
   'GET straitsXHost/user_task/list': [
     'Access',
     'task_template:VIP_APR_TASK|VIP_APR_TASK',
-    'task_list[task_id state:FINISHED|PROCESS|BLOCK title:blank content:blank base_apr:share apr:share ' +
-      'current:decimal target:decimal]',
+    'task_list[~task_id state:FINISHED|PROCESS|BLOCK ~title:blank ~content:blank ~base_apr:share ~apr:share ' +
+      '~current:decimal ~target:decimal]',
   ],
 
   // Benefits
@@ -244,7 +248,7 @@ export const card: Rows = {
   'POST balanceApiHostV2/sensitive_file/pre_upload/': [
     'FullToken',
     'public_key content_type content_length:count source_tag?',
-    'file_key key upload_url',
+    '~file_key ~key ~upload_url',
   ],
   'POST balanceApiHostV2/sensitive_file/url/': chosen('FullToken', 'file_key public_key', 'key download_url'),
   // The addresses that these two give. Who has one may use it, once and for minutes.

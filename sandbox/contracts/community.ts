@@ -6,7 +6,7 @@ const once = 'client_order_id?:ownId';
 const anybody: Proof[] = ['Access', 'None'];
 
 // head_path is a path below avatarHost, as in accounts.
-const person = 'nickname:blank head_path?:blank is_kol?:flag';
+const person = 'nickname:blank head_path?:blank ~is_kol?:flag';
 const liked = 'is_like?:flag like_count?:count';
 
 // Pictures are addresses that an upload gave. extra_params and extra are JSON texts; an activity has neither pairs nor an order_id.
@@ -17,7 +17,7 @@ const post =
   'extra?:blank …';
 // note is written when it opens, close_note when it closes. order_id is the bot that trades it, where there is one.
 const signal =
-  `signal_time:ms content_id user_id ${person} signal_status:open|closed note?:blank close_note?:blank close_time?:ms ` +
+  `signal_time:ms content_id user_id ${person} ~signal_status:open|closed note?:blank close_note?:blank close_time?:ms ` +
   'base quote trend:long|short leverage?:any price:decimal close_price?:decimal is_like?:flag like_num?:count ' +
   'comment_num?:count order_type? order_id?:blank …';
 // A next_page_timestamp of 0 ends the list; any other goes back unchanged.
@@ -25,10 +25,10 @@ const posts =
   `results?[type:follow_signal_info|follow_signal_info timestamp:ms result{${signal}} / ` +
   `type:kol_content_info|kol_content_info timestamp:ms result{${post}}] next_page_timestamp:count`;
 
-const comment = `comment_id user_id ${person} content create_time:ms ${liked} reply_to?{comment_id nickname:blank} …`;
+const comment = `comment_id user_id ${person} content create_time:ms ${liked} ~reply_to?{comment_id nickname:blank} …`;
 // What a leader has done, or what somebody has written below a bot: the one has an action, the other has content.
 export const feedItem =
-  `feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id nickname?:blank head_path?:blank is_kol?:flag create_time:ms ` +
+  `feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id nickname?:blank head_path?:blank ~is_kol?:flag create_time:ms ` +
   'action?:create|open|close|invest_in investment_amount?:decimal investment_token? large_amount_threshold?:decimal ' +
   `bot_name?:blank content?:blank images?:any ${liked} comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;

@@ -58,7 +58,8 @@ const byKind = (known: typeof confs, about: string) =>
     .map(([kind, conf]) => `sub_order_type:${kind}|${kind} conf{${conf}} ${about}`)
     .join(' / ');
 
-const invested = `base ${price} server_ver?:2022093000|2022093000`;
+const invested = `base ${price} server_ver:2022093000|2022093000`;
+const manual = `${invested} invest_tag ${once} …`;
 const firstInvest =
   `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:decimal ${invested} / ` +
   `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:decimal ${invested}`;
@@ -72,7 +73,8 @@ const settings =
   'buy_price?:limit sell_price?:limit buy_bound_min?:share change_bound_min?:share price_limit?:limit ' +
   'price_limit_bound?:share bound_min?:share bound_max?:share target_return?:share target_min?:share ' +
   'target_max?:share longest_period?:count select_product_prefer?:number';
-// auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency.
+// auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency;
+// in which coin current_invest_amount counts, nobody has settled.
 const botRecord =
   `${bot} sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type base quote currency ` +
   `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
@@ -99,6 +101,8 @@ const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
 const managed =
   'product_id base currency coin apr:decimal invest_min:decimal invest_max:decimal amount:decimal';
 
+const managedRecord = 'create_time:ms coin amount:decimal';
+
 export const dual: Rows = {
   'GET {FM_HOST|FMHostV2}/dual/static/group/': [
     someToken,
@@ -122,7 +126,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     someToken,
-    `activity_id activity_name ${price} invest_amount:decimal escape_history?:any is_virtual_pro?:any ${once}`,
+    `activity_id activity_name ${price} invest_amount:decimal escape_history:any is_virtual_pro:any ${once}`,
   ],
 
   // timespan is 1 for all that ends with start_time
@@ -140,7 +144,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `prices[${price} …]`),
   // What an activity adds to a product travels back with the investment.
   'POST FM_HOST/dual/invest/': chosen(
-    `base ${price} invest_tag base_amount?:decimal currency_amount?:decimal ${once} …`,
+    `base_amount:decimal ${manual} / currency_amount:decimal ${manual}`,
     'client_dual_id',
   ),
   'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id', order),
@@ -156,12 +160,15 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
   'POST FM_HOST/dual/activity/end/': chosen(`activity_id activity_type client_dual_id ${once}`),
 
+  // Who is no longer accepted still holds what they put in.
   'GET FM_HOST/dual/management/{permission|entrust/permission}/': chosen('', permission),
-  'GET FM_HOST/dual/management/products/': chosen('', `products[${managed} enabled:flag] …`),
-  'GET FM_HOST/dual/management/entrust/products/': chosen('', `products[${managed} investable:flag] …`),
-  'GET FM_HOST/dual/management/{records|entrust/records}/': chosen(
-    `product_id ${page}`,
-    'records[create_time:ms coin amount:decimal] next_token?:blank …',
+  'GET FM_HOST/dual/management/products/': chosen('', `[${managed} enabled:flag …]`),
+  'GET FM_HOST/dual/management/entrust/products/': chosen('', `[${managed} investable:flag …]`),
+  'GET FM_HOST/dual/management/records/': chosen(`product_id ${page}`, `[${managedRecord}]`),
+  // page_token is "" for the first page.
+  'GET FM_HOST/dual/management/entrust/records/': chosen(
+    'product_id limit:count page_token:blank',
+    `records[${managedRecord}] next_token?:blank …`,
   ),
   'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:decimal ${once}`),
 

@@ -1,4 +1,4 @@
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 // `x:A|A` is always A.
 const account = 'account_id:1|1';
@@ -12,6 +12,7 @@ const rates =
   'apr?:any extra_apr?:any promoted_duration?:any twenty_four_hour_apr?:any public_lending_apr?:any ' +
   'product_funding_rate?:any';
 const limits = 'lock_days?:any min_amount?:any max_amount?:any';
+// What was put in is invested_amount without unclaimed_profit.
 const part = `product_id coin ${limits} ${rates} invested_amount?:any unclaimed_profit?:any …`;
 const product = `product_id product_name coin ${limits} ${rates} composite_products?[${part}] …`;
 const unclaimed = 'product_id amount:decimal product_profit_amount:any bonus_profit_amount:any …';
@@ -95,8 +96,23 @@ export const earn: Rows = {
   ],
 
   'GET stakingHost/{product_detail|product_composition|aum_rate_config|history_rates}': 'chosen',
-  'GET stakingHost/{user_quota|next_profit_time|user_customization}': 'chosen',
-  'POST stakingHost/{stake|unstake|claim_all_profits|claim_all_profits_batch}': 'chosen',
+  // What can still be put in is the smaller of the two.
+  'GET stakingHost/user_quota': chosen(
+    'Access',
+    'module_tag',
+    'products[product_id user_quota_available:any product_quota_available:any …] …',
+  ),
+  'GET stakingHost/{next_profit_time|user_customization}': 'chosen',
+  'POST stakingHost/stake?module_tag?': chosen(
+    'Access',
+    'coin product_id amount:decimal unique_id:ownId repeat:flag',
+  ),
+  // unstake_id is the txid of one stake, where a single one is left.
+  'POST stakingHost/unstake?module_tag?': chosen(
+    'Access',
+    'coin product_id amount:decimal unique_id:ownId unstake_id?',
+  ),
+  'POST stakingHost/{claim_all_profits|claim_all_profits_batch}': 'chosen',
 
   'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
   'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],

@@ -16,6 +16,10 @@ test.each([
   expect(findFaults(line, body, 'body')).toEqual(faults);
 });
 
+test('a field that was made up here is checked like the others', () => {
+  expect(findFaults('id ~note?:blank', { id: 'a', note: 1 }, 'body')).toEqual(['body/note is no blank: 1']);
+});
+
 test('a field that may hold nothing is there all the same', () => {
   const faultsOf = (body: object) => findFaults('price:decimal|null', body, 'body');
   expect(faultsOf({ price: null })).toEqual([]);

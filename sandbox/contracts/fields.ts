@@ -30,6 +30,10 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   /** Of a wallet or a contract. */
   address: (value) => typeof value === 'string' && /^0x[\da-f]{40}$/i.test(value),
   any: () => true,
+  /** An amount that is only there where it isn't 0. */
+  some: (value) => isDecimal(value) && Number(value) !== 0,
+  /** With "?" behind its name: a field that isn't there, though one might expect it. */
+  never: () => false,
 };
 
 interface Field {
@@ -43,6 +47,7 @@ interface Field {
 /**
  * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
  * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
+ * "~" before its name tells that it was made up for this sandbox, though others have settled the address.
  * `v2|v2` is always v2, `decimal|null` an amount or null. A record of several forms has a "/" between them, and tells by the
  * first field which one it is; what fits none is held against the last.
  */
@@ -57,7 +62,7 @@ const readFields = (line: string): Field[][] => {
         forms.push(fields);
         continue;
       }
-      const [, name = '', mark, holds = 'text'] = /^([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
+      const [, name = '', mark, holds = 'text'] = /^~?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
       if (!kinds[holds] && !holds.includes('|')) throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
       const isRecord = isList || words[0] === '{';

@@ -7,7 +7,7 @@ const once = 'client_order_id?:ownId';
 const bot = 'hm_order_id hm_order_type';
 
 // What an offer says, and where more of it stands: a page of the app, or a web address.
-export const offer = 'title:blank content?:blank image?:blank url?:blank';
+export const offer = '~title:blank ~content?:blank ~image?:blank ~url?:blank';
 
 export const messageKinds =
   'announcement|system_msg|activity_msg|future_trade|bot_msg|hot_copy|copy_motion|financial_motion|market_remind|' +
@@ -46,7 +46,7 @@ export const home: Rows = {
   'GET kolTApi/notification_group': [
     'Access',
     '',
-    `list[group:${messageKinds} unread_count:count latest?{${message}}]`,
+    `~list[~group:${messageKinds} ~unread_count:count ~latest?{${message}}]`,
   ],
   'POST kolTApi/notification_read': ['Access', 'message_id'],
   // Without a group, all are read.
@@ -61,7 +61,7 @@ export const home: Rows = {
   'GET kolTApi/popup_ads': [
     [],
     'app_lang',
-    `list[popup_id ${offer} start_time?:ms end_time?:ms actions?[title url?:blank]]`,
+    `~list[~popup_id ${offer} ~start_time?:ms ~end_time?:ms ~actions?[~title ~url?:blank]]`,
   ],
   // By language
   'GET configHost/home_guide_activity.json': ['None', '', `default?{${offer}} …`],
@@ -70,17 +70,17 @@ export const home: Rows = {
   'GET activityApiHost/activity_banner/latest': [
     anybody,
     'app_lang reg_time?:count',
-    `top_banner_list?[banner_id ${offer}] …`,
+    `top_banner_list?[~banner_id ${offer}] …`,
   ],
   // Nothing is told where no coupon is given out.
   'GET activityApiHost/prop_trading/coupon/auto/info': [
     'Spot',
     '',
-    'coupon?{coupon_id coupon_type:EXPERIENCE|DEDUCTION|DISCOUNT plan_mod:NORMAL|HARD amount:decimal coin ' +
-      'start_time:ms end_time:ms left_count:count is_collected:flag}',
+    '~coupon?{~coupon_id ~coupon_type:EXPERIENCE|DEDUCTION|DISCOUNT ~plan_mod:NORMAL|HARD ~amount:decimal ~coin ' +
+      '~start_time:ms ~end_time:ms ~left_count:count ~is_collected:flag}',
   ],
   // Why it refuses is told by its message, one of six names.
-  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `coupon_id ${once}`],
+  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${once}`],
 
   // prices are those of the last 24 hours, at even times, the oldest first.
   'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices:any …] …'],
@@ -116,11 +116,11 @@ export const home: Rows = {
   'GET predictHost/markets_noauth': [
     'None',
     '',
-    'list[condition_alias title:blank end_time:ms url tokens[token_alias outcome:Yes|No price:decimal]] …',
+    '~list[~condition_alias ~title:blank ~end_time:ms ~url ~tokens[~token_alias ~outcome:Yes|No ~price:decimal]] …',
   ],
   'GET predictHost/order': [
     'None',
     'order_id',
-    'order_id token_alias status amount:decimal shares:decimal price:decimal profit?:decimal create_time:ms …',
+    'order_id ~token_alias status amount:decimal shares:decimal price:decimal profit?:decimal create_time:ms …',
   ],
 };

@@ -56,7 +56,7 @@ export const onchain: Rows = {
     '',
     'tokens[address:address symbol name:blank logo?:blank decimals?:count hidden:flag]',
   ),
-  // A token that wasn't in the list is added to it.
+  // The whole list: a token that isn't in it is dropped, a new one added.
   'POST walletAccountHost/wallet/v1/managed_tokens': chosen(
     'Access',
     'tokens[token_address:address hidden:flag]',
@@ -72,7 +72,7 @@ export const onchain: Rows = {
     'Access',
     'in_token:address out_token:address in_amount:units slippage:decimal',
     'in_token:address out_token:address in_amount:units out_amount:units min_out_amount:units slippage:decimal ' +
-      'gas_limit:units contract_address:address price_impact_percent?:decimal expire_time:ms',
+      'gas_limit:units contract_address:address price_impact_percent?:decimal',
   ),
   'GET walletAccountHost/wallet/v1/recommend_slippage': chosen(
     'Access',
@@ -98,7 +98,7 @@ export const onchain: Rows = {
 
   'POST walletAccountHost/wallet/v1/swap': [
     'Spot signed',
-    `txn_id ${once} in_token:address out_token:address in_amount:units min_out_amount:units slippage:decimal ` +
+    `txn_id ${once} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:decimal ` +
       `contract_address:address ${gas}`,
     'tx_id',
   ],
@@ -121,22 +121,22 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/rebate_user_token': [
     'Access',
     page,
-    `list[${token} claimable_amount:decimal claimed_amount:decimal value_usd?:decimal] ${next}`,
+    `list[${token} ~claimable_amount:decimal ~claimed_amount:decimal ~value_usd?:decimal] ${next}`,
   ],
   'GET walletAccountHost/wallet/v1/rebate_claim_history': [
     'Access',
     page,
-    `list[claim_id ${token} amount:decimal status:pending|success|reject create_time:ms tx_hash?:blank] ${next}`,
+    `list[~claim_id ${token} amount:decimal status:pending|success|reject create_time:ms tx_hash?:blank] ${next}`,
   ],
   'GET walletAccountHost/wallet/v1/rebate_history': [
     'Access',
     `${page} type:rebate|cashback`,
-    `list[record_id ${token} amount:decimal create_time:ms from_user?:blank] ${next}`,
+    `list[~record_id ${token} amount:decimal create_time:ms ~from_user?:blank] ${next}`,
   ],
   'GET walletAccountHost/wallet/v1/rebate_rank': [
     'Access',
     '',
-    'rank_list[rank:count name:blank avatar?:blank amount_usd:decimal]',
+    'rank_list[rank:count name:blank avatar?:blank ~amount_usd:decimal]',
   ],
 
   // Told when a balance or a state has changed, of the one token or transaction alone.

@@ -9,11 +9,11 @@ const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|li
 // price_5m to price_24h are changes in percent: 12.5 is 12.5 %. What is missing is unknown.
 const token =
   'token_address:address symbol name:blank logo?:blank price?:decimal price_24h?:decimal decimals?:count ' +
-  'is_show_alert:flag hot_level?:number';
+  'is_show_alert:flag ~hot_level?:number';
 const ranked =
-  `${token} price_1h?:decimal swaps?:count volume?:decimal liquidity?:decimal market_cap?:decimal ` +
+  `${token} price_1h?:decimal swaps?:count volume?:decimal liquidity?:decimal ~market_cap?:decimal ` +
   'smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
-  'recent_buyers?[wallet_address:address avatar?:blank name?:blank]';
+  '~recent_buyers?[wallet_address:address avatar?:blank name?:blank]';
 const found = ranked.replace('token_address', 'address');
 const statistics = ['5m', '1h', '6h', '24h']
   .map(
@@ -27,20 +27,20 @@ const statistics = ['5m', '1h', '6h', '24h']
 const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:decimal followers_count?:count';
 const person = `avatar?:blank name?:blank twitter_name?:blank twitter_username?:blank ${tags}`;
 const trader =
-  `wallet_address:address ${person} followed:flag pnl_usd?:decimal pnl_percent?:decimal ` +
-  'win_rate_percent?:decimal last_active_timestamp?:seconds';
+  `wallet_address:address ${person} followed:flag ~pnl_usd?:decimal ~pnl_percent?:decimal ` +
+  '~win_rate_percent?:decimal last_active_timestamp?:seconds';
 
 const trade =
   'trade_id transaction_hash maker:address side:buy|sell status:ape_in|buy_more|sell|sell_all timestamp:seconds ' +
-  `token{${token}} amount:decimal price:decimal cost_usd:decimal maker_info{${person}} ` +
+  `token{${token}} amount:decimal price:decimal ~cost_usd:decimal maker_info{${person}} ` +
   'user_like:flag like_count:count';
 const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
 const holding =
-  `${token} balance:decimal usd_value?:decimal cost?:decimal avg_cost?:decimal realized_profit?:decimal ` +
-  'unrealized_profit?:decimal profit_percent?:decimal buys:count sells:count last_active_timestamp:seconds';
+  `${token} balance:decimal usd_value?:decimal cost?:decimal ~avg_cost?:decimal realized_profit?:decimal ` +
+  'unrealized_profit?:decimal ~profit_percent?:decimal buys:count sells:count last_active_timestamp:seconds';
 const activity =
   `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:decimal ` +
-  'price?:decimal cost_usd?:decimal realized_profit?:decimal';
+  'price?:decimal ~cost_usd?:decimal realized_profit?:decimal';
 
 /** Tokens and traders of the chain. Paths of /quotation/v1/ belong to nobody, so nothing in them is a user's own. */
 export const onchainMarket: Rows = {

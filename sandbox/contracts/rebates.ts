@@ -11,7 +11,7 @@ const parts =
   'param_ratio?:share prep_param_ratio?:share trelm_param_ratio?:share prep_bot_param_ratio?:share';
 // default is 1 for one code, as a number or a text. What codes have brought is told in USDT.
 const shareCode =
-  `share_code default?:any remark:blank ${parts} invite_count:count trade_count:count rebate_total:decimal ` +
+  `share_code default?:any remark:blank ${parts} invite_count:count ~trade_count:count rebate_total:decimal ` +
   'create_time:ms client_order_id?';
 const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
 
@@ -65,7 +65,7 @@ export const rebates: Rows = {
   'GET rebateHost/v2/invite_user_list': [
     'Access',
     'page:count page_size:count',
-    'list?[user_id nickname:blank share_code register_time:ms has_deposited:flag has_traded:flag ' +
+    'list?[user_id nickname:blank share_code ~register_time:ms ~has_deposited:flag ~has_traded:flag ' +
       'rebate_total:decimal …] total:count …',
   ],
   'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode} …] …`],
@@ -90,7 +90,7 @@ export const rebates: Rows = {
   'GET rebateHost/v2/commission/rebates': [
     'Access',
     'commission_type:rebate|cashback next_page_token? limit:count',
-    `rebates?[rebate_id coin value:decimal rebate_type:${rebateType} timestamp:ms …] next_page_token?:any …`,
+    `rebates?[~rebate_id coin value:decimal rebate_type:${rebateType} timestamp:ms …] next_page_token?:any …`,
   ],
   'POST rebateHost/v2/kol/benefit/transaction': ['Access', 'start_time:ms end_time:ms page_size:count …'],
 

@@ -15,7 +15,7 @@ const packets = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without a bonus_id it is only promised. Past expire_time it is no money, whatever its status says.
-const promised = `bonus_amount:decimal bonus_coin bonus_copywriting:blank support_type:${support} kyc_level:count`;
+const promised = `bonus_amount:decimal ~bonus_coin bonus_copywriting:blank support_type:${support} kyc_level:count`;
 const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired expire_time:ms hm_order_id:blank task_id?`;
 // Times are milliseconds, as a number or a text.
 const task = 'task_id start_time:any end_time:any';

@@ -1,14 +1,26 @@
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 const only = (text: string) => `${text}|${text}`;
 
+// Flags are true, 1, "1" or "true". A precision that is missing is unknown, not 0.
 const coinRow =
-  'name code display_name?:any full_name?:any protocol:any fee:any limits?:any precision:any tx_type:any ' +
-  'no_reserve?:any maintain?:any trade_confirmation:any has_tag:any deposit:flag withdraw:any contract_address?:any ' +
+  'name code display_name?:any full_name?:any protocol:any fee:any limits?:any precision?:any tx_type:any ' +
+  'no_reserve?:any maintain?:any trade_confirmation:any has_tag?:any deposit:flag withdraw:any contract_address?:any ' +
   'wallet_type:any';
 const move =
   'request_id:any move_tag:any move_status:any sub_account_id:any time:any direction coin amount?:any';
 const frozen = 'id:any coin amount:decimal state:number reason_type?:number reason?:any';
+
+// What is held, by kind. Where has_more is true, the list is only its first page.
+const amount = 'decimal|number';
+const coinHeld =
+  `coin assets:${amount} debts:${amount} unrealized_pnl?:${amount} free:${amount} frozen:${amount} ` +
+  `frozen_by_order:${amount} frozen_by_moveout:${amount} frozen_by_coinout:${amount} …`;
+const aboutGroup = `title:blank has_more:flag count:count total_in_usdt:${amount}`;
+const group =
+  `type:spot|snar_low ${aboutGroup} timestamp?:any list[${coinHeld}] … / ` +
+  'type:copy_trade|trading_bot|staking|lending|shark_fin|position|futures_lite|arbitrage|bonus_funds|velkor_card|' +
+  `spot_lite|master_card list[…] ${aboutGroup} …`;
 
 const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
@@ -31,6 +43,7 @@ export const wallet: Rows = {
   'POST walletApiHost/modify_user_whitelist_status/': ['Access', 'modify_status:any bzdata …'],
   'POST walletApiHost/{add_address|modify_address_status}/': ['Access', 'bzdata …'],
   'POST walletApiHost/{get_coins|get_coins_v2}': ['None', 'exchange', `[${coinRow} …]`],
+  // currency may be written in other letters than code: usdt for USDT.
   'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:any …'],
   'GET walletApiHost/transactions/': [
     'Spot',
@@ -81,8 +94,19 @@ export const wallet: Rows = {
   'GET balanceApiHost/balances_stat/': 'chosen',
 
   // In prices, change_24h_in_usd and change_24h_in_btc are fractions: 0.05 is 5 %.
-  'GET balanceApiHostV2/balances_full': ['FullToken', '…', 'total_in_usdt?:any …'],
-  'GET balanceApiHostV2/balances_full/{coins|detail|history}': 'chosen',
+  'GET balanceApiHostV2/balances_full': [
+    'FullToken',
+    '~app_lang? ~merge_order_group?:flag',
+    `total_in_usdt:${amount} total_in_btc:${amount} circuit_breaker_tag?:any prices:any ` +
+      `bot_account{total_in_usdt:${amount} detail[${group}] …} trader_account?:any extract_balances?:any …`,
+  ],
+  // A page of one group, the first one for "0".
+  'GET balanceApiHostV2/balances_full/detail': chosen(
+    'FullToken',
+    'app_lang type page_token merge_order_group?:flag',
+    group,
+  ),
+  'GET balanceApiHostV2/balances_full/{coins|history}': 'chosen',
   'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journal, journalPage],
   'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journal, journalPage],
   'GET balanceApiHostV2/coin/journal/change_status': [

@@ -88,6 +88,13 @@ test('a token is swapped only as far as it is approved', async () => {
   expect(await status()).toMatchObject({ approve_status: 'unapproved', allowance: '0' });
 });
 
+/** More than a waiting transaction pays, and enough for the next block. */
+const feesFor = async (tx_id: string) => {
+  const { gas } = await chain.detail(tx_id);
+  const base_fee = String(2n * BigInt(String((gas as Item).base_fee)));
+  return { tx_id, base_fee, priority_fee: '3000000000' };
+};
+
 test('what waits can be sped up and cancelled with higher fees; what failed has paid', async () => {
   const transfer = { token_address: eth, to_address: stranger, amount: '50000000000000000' };
   const before = chain.balance('ETH');
@@ -95,11 +102,6 @@ test('what waits can be sped up and cancelled with higher fees; what failed has 
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),
   ];
-  const feesFor = async (tx_id: string) => {
-    const { options } = (await chain.ask(`gas_price?chain=eth&tx_id=${tx_id}`)) as { options: Item[] };
-    const { base_fee, priority_fee } = options[2] ?? {};
-    return { tx_id, base_fee, priority_fee };
-  };
   await expect(chain.change('cancel_tx', await feesFor(sped))).rejects.toThrow('40010700');
   chain.pass(3);
   const { gas } = await chain.detail(sped);
@@ -137,10 +139,9 @@ test('who sends all of their ETH can still cancel it, and nobody spends it twice
   const tx_id = await chain.operate('transfer', { ...transfer, amount: String(all - fee) }, 0);
   expect(chain.balance('ETH')).toBe(0n);
   chain.pass(3);
-  const higher = (await chain.ask(`gas_price?chain=eth&tx_id=${tx_id}`)) as { options: Item[] };
-  const { base_fee, priority_fee } = higher.options[2] ?? {};
-  await expect(chain.change('accelerate_tx', { tx_id, base_fee, priority_fee })).rejects.toThrow('40010400');
-  await chain.change('cancel_tx', { tx_id, base_fee, priority_fee });
+  const higher = await feesFor(tx_id);
+  await expect(chain.change('accelerate_tx', higher)).rejects.toThrow('40010400');
+  await chain.change('cancel_tx', higher);
   chain.pass(30);
   expect(all - chain.balance('ETH')).toBe(feeOf(await chain.detail(tx_id)));
 });

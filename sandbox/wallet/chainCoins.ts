@@ -126,7 +126,7 @@ export const chainCoinToWire = (entry: ChainCoin) => ({
   maintain: entry.isInMaintenance,
   no_reserve: false,
   trade_confirmation: entry.chain.confirmations,
-  has_tag: entry.chain.hasMemo,
+  has_tag: entry.chain.hasMemo ? '1' : '0',
   contract_address: entry.contract,
   wallet_type: 0,
 });

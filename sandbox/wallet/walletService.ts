@@ -34,7 +34,12 @@ const faceOf = (world: World, { userId, nickname }: Account) => ({
 const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
 
 const questions: Record<string, Answer> = {
-  '/deposit_address/': ({ userId, query: { code } }) => depositAddressOf(openEntryOf(code), userId),
+  '/deposit_address/': ({ userId, query: { code } }) => {
+    const entry = openEntryOf(code);
+    // Not every coin is named as it was asked for.
+    const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
+    return { ...depositAddressOf(entry, userId), currency };
+  },
   '/user_deposit_address/': ({ world, query: { code, uid } }) => {
     const receiver = accountWithId(world, uid);
     const entry = chainCoinOf(code);

@@ -62,6 +62,10 @@ const documents = {
     'The edition for the United States',
     'Here, its app would be downloaded. The sandbox has no other edition.',
   ),
+  vip: page(
+    'Apply for VIP',
+    'Here, who trades much elsewhere would ask for a level. The sandbox has no staff.',
+  ),
   privacy: page(
     'Privacy policy',
     'The sandbox keeps what you enter in its memory, on this machine, until it stops.',

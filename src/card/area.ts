@@ -1,5 +1,6 @@
 import { defineArea } from '@/base/area/defineArea';
 import { userChange$ } from '@/network/user/userChange';
+import { getPhoneWallet } from '@/platform/phoneWallet';
 import { cleanPayCardMultiLocalStorage } from './storedCards';
 
 const routes = {
@@ -48,5 +49,15 @@ export const cardArea = defineArea({
     // Messages lead to what waits for the user's word, never to a decision.
     PayCardVisaVerify: ['card_id'],
   },
-  start: [() => userChange$.subscribe(cleanPayCardMultiLocalStorage)],
+  start: [
+    () => userChange$.subscribe(cleanPayCardMultiLocalStorage),
+    () => {
+      const wallet = getPhoneWallet();
+      if (wallet?.kind !== 'apple') return;
+      // The first page doesn't wait for it.
+      void import('./phoneWallet/extensionCredentials').then(({ keepExtensionCredentials }) =>
+        keepExtensionCredentials(wallet.service),
+      );
+    },
+  ],
 });

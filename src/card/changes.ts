@@ -241,7 +241,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     thing: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
-    read: toApproval,
+    // An answer that names no other decision has taken this one.
+    read: (reply, { status }) => toApproval({ status, ...reply }),
     find: ({ issuer, id }) =>
       payCardApi
         .getOOBDetailById(issuer, id)

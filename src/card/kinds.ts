@@ -22,7 +22,10 @@ interface Kind {
   sections: readonly CardSection[];
   interests: readonly InterestKey[];
   fields: readonly ApplicantField[];
-  /** What can be done with a card of this kind, for entrances and menus. */
+  /**
+   * What can be done with a card of this kind, for entrances and menus. `deliver`: it comes by mail for whoever asks; one of
+   * another kind does where the service has a record of it.
+   */
   can: { transfer: boolean; autoTransfer: boolean; deliver: boolean; setMethod: boolean };
 }
 
@@ -55,6 +58,7 @@ export const kinds: Record<CardType, Kind> = {
     balance: 'shared',
     interests: ['trip'],
     fields: ['birth_date', 'address', 'share_user_id', 'share_card_tips', 'identify_uri'],
+    can: { ...normal.can, deliver: false },
   },
   CORPORATE: {
     ...normal,
@@ -64,8 +68,13 @@ export const kinds: Record<CardType, Kind> = {
     sections: ['balance', 'entrances', 'benefits', 'payments'],
     interests: ['trip'],
     fields: ['birth_date', 'address', 'share_user_id'],
+    can: { ...normal.can, deliver: false },
   },
-  CO_BRANDED_GMGN: { ...normal, name: 'card_kind_co_branded' },
+  CO_BRANDED_GMGN: {
+    ...normal,
+    name: 'card_kind_co_branded',
+    can: { ...normal.can, deliver: false },
+  },
   MASTER: {
     issuer: 'MASTER',
     tab: 'MASTER',
@@ -79,6 +88,10 @@ export const kinds: Record<CardType, Kind> = {
 };
 
 export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): Kind => kinds[card_type];
+
+/** What lies on a card can always be taken off by its owner, also once it is cancelled. */
+export const canMoveMoney = (card: Card): boolean =>
+  kindOf(card).can.transfer && card.is_owner && card.status !== 'PENDING';
 
 /** Who a card is shared with uses it, but neither moves its money nor changes its settings. */
 export const isManagedBy = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';

@@ -7,7 +7,7 @@ import { signOf } from './issuers';
 import { feesOf, totalOf } from './payments/paymentSums';
 import { payCardApi } from './requests';
 import { storedFirst } from './storedCards';
-import { toCard, toVerifyMethod } from './terms';
+import { toApproval, toCard, toVerifyMethod } from './terms';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
@@ -24,12 +24,15 @@ test('a list ends where the service names 0, and Mastercard payments are asked f
   expect(rows.map(signOf)).toEqual(['+']);
 });
 
-test('a payment costs its amount and its fees; with a part unknown, so is the sum', async () => {
-  const fees = { fee_amount: '0.1', cross_fee_amount: '0.2', atm_withdraw_fee_amount: '0' };
+test('a payment costs its amount and its fees; one that is left out does not apply', async () => {
+  const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
   answer({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
   const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
-  expect([totalOf(payment), feesOf(payment).length, signOf(payment)]).toEqual(['10.3', 2, '-']);
-  expect(totalOf({ ...payment, fee_amount: 'NaN' })).toBe('NaN');
+  expect([feesOf(payment).length, signOf(payment)]).toEqual([2, '-']);
+  expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
+  expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
+  const told = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
+  expect(totalOf(told)).toEqual({ amount: '9', coin: 'EUR' });
 });
 
 test('of a number, four digits are kept, and a state that nobody knows is none', () => {
@@ -47,6 +50,17 @@ test('a way to confirm payments that nobody knows here is not the same as none',
     { method: undefined, isChosen: false },
     { method: 'OOB', isChosen: true },
     { method: undefined, isChosen: true },
+  ]);
+});
+
+test('a shared card without a balance has none, and a request without a word waits for one', async () => {
+  answer([{ card_id: '5' }]);
+  const [balance] = await firstValueFrom(payCardApi.getSharedBalances('FAMILY').ask());
+  expect(balance).toMatchObject({ coin: 'USDT', free: '0', assets: '0' });
+  expect([{}, { status: null }, { status: 'LATER' }].map((data) => toApproval(data).status)).toEqual([
+    'PENDING',
+    undefined,
+    undefined,
   ]);
 });
 

@@ -1,12 +1,14 @@
-import { map } from 'rxjs';
+import { EMPTY, expand, forkJoin, map, reduce, take } from 'rxjs';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type PagedRead, type Read, reader } from '@/trade_api/reader';
 import { type Fields, given, hosts, question } from '@/trade_api/requests';
 import { issuers } from './issuers';
+import { followers } from './payments/wayBetween';
 import {
   type Card,
   type CardIssuer,
+  type CardPayment,
   type PaymentKind,
   type PaymentStatus,
   toApproval,
@@ -31,6 +33,8 @@ import {
 } from './terms';
 
 const pageSize = 20;
+/** More refunds than on these since a payment are not looked through. */
+const mostPages = 5;
 
 /** By what a request is asked for one card. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
@@ -59,6 +63,12 @@ const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => It
       }),
     ),
 });
+
+/** One that isn't told is 0. */
+export const toSharedBalance = ({ card_id, balance }: Data) => {
+  const free = balance ?? '0';
+  return toCardBalance({ card_id, coin: 'USDT', free, assets: free, frozen: '0', points: 0 });
+};
 
 const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
 
@@ -90,16 +100,12 @@ export const payCardApi = {
   getCards: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/list`, {}, toCard(issuer)),
   /** Of cards that aren't shared. */
   getBalances: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/balance`, {}, toCardBalance),
-  /** Of those that are. A card that isn't there, or has no balance, is unknown. */
+  /** Of those that are. */
   getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
     key: ['payCard', 'share_card/balance', share_card_type],
     ask: () =>
       ask('share_card/balance', { share_card_type }).pipe(
-        map((reply) =>
-          recordsOf(reply).map(({ card_id, balance }) =>
-            toCardBalance({ card_id, coin: 'USDT', free: balance, assets: balance, frozen: '0', points: 0 }),
-          ),
-        ),
+        map((reply) => recordsOf(reply).map(toSharedBalance)),
       ),
   }),
 
@@ -118,6 +124,28 @@ export const payCardApi = {
     paymentsOf(issuer, { card_id }, filter),
   /** Of all cards of an issuer. */
   getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
+  /** What has come of a payment since, the newest first: it may be refunded in parts. */
+  getFollowers: ({ issuer, card_id, id, create_at: start_time }: CardPayment): Read<CardPayment[]> => ({
+    key: ['payCard', 'followers', issuer, id],
+    ask: () => {
+      const kinds = [...followers].filter((kind) => issuers[issuer].payments.kinds[kind]);
+      const all = kinds.map((kind) => {
+        const { ask: askPage } = paymentsOf(issuer, { card_id }, { kind, start_time });
+        return askPage().pipe(
+          expand(({ next }) => (next ? askPage(next) : EMPTY)),
+          take(mostPages),
+          reduce((found: CardPayment[], { rows }) => [...found, ...rows], []),
+        );
+      });
+      return forkJoin(all).pipe(
+        map((lists) =>
+          [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
+            .filter(({ related_id }) => related_id === id)
+            .toSorted((one, other) => other.create_at - one.create_at),
+        ),
+      );
+    },
+  }),
   getPayment: (issuer: CardIssuer, id: string) => {
     const { path, payments } = issuers[issuer];
     return read(`${path}/transaction`, { [payments.id]: id }, toPayment(issuer, payments));

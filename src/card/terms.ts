@@ -1,6 +1,7 @@
 import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
 import {
+  amount,
   type Data,
   defineRecord,
   type Field,
@@ -15,7 +16,7 @@ import {
 
 // The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
 // card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
-// from it. Rates are fractions: 0.05 is 5 %.
+// from it, but for payments and limits: there it is 0. Rates are fractions: 0.05 is 5 %.
 
 /** Who issues a card. The names stand in links. */
 export const PYA_CARD_TYPES = named('VISA', 'MASTER');
@@ -39,6 +40,10 @@ const known = <const Name extends string>(names: Record<string, Name>): Field<Na
 /** A text that may be empty. */
 const blank: Field<string> = { read: (value) => textOf(value) ?? '' };
 const decimal: Field<string> = { read: figureTextOf };
+/** 0 where it is left out: a fee that doesn't apply is no unknown one. */
+const charged: Field<string> = {
+  read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
+};
 /** Milliseconds. */
 const time: Field<number> = { read: numberOf };
 const optionalTime: Field<number | undefined> = { read: (value) => numberOf(value) || undefined };
@@ -119,9 +124,9 @@ export const toCardDetails = defineRecord({
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
 const limit = part(
-  defineRecord({ amount_limit: figure(), max_amount_limit: figure(), used_amount_limit: figure() }),
+  defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: amount() }),
 );
-/** What may be spent at once, in a day and in a month. */
+/** What may be spent at once, in a day and in a month; 0 where nothing is told. */
 export const toSpendingLimits = defineRecord({
   TRANSACTION: { ...limit, from: 'TRANSACTION' },
   DAY: { ...limit, from: 'DAY' },
@@ -182,24 +187,24 @@ const paymentFields = {
   create_at: time,
   status: known(PaymentStatus),
   /** Without the three fees. */
-  amount: decimal,
+  amount: charged,
   coin: { read: (value: unknown) => textOf(value) ?? 'USDT' },
-  fee_amount: decimal,
-  cross_fee_amount: decimal,
-  atm_withdraw_fee_amount: decimal,
+  fee_amount: charged,
+  cross_fee_amount: charged,
+  atm_withdraw_fee_amount: charged,
   /** What the account is billed, and what the shop asked for. */
-  account_markup_amount: decimal,
+  account_markup_amount: charged,
   account_currency: blank,
-  origin_amount: decimal,
+  origin_amount: charged,
   origin_currency: blank,
   /** Why it was refused, by language. */
   reason_map: { read: (value: unknown): Data => (isRecord(value) ? value : {}) },
   restricted_country_reason: text(),
   reimb_voucher_remark: blank,
   reimb_voucher_file: list(defineRecord({ file_key: blank, file_name: blank })),
-  /** Mastercards only: with the fees. */
+  /** Mastercards only: with the fees, and in a coin of its own. */
   total_amount: decimal,
-  total_amount_coin: blank,
+  total_amount_coin: { read: (value: unknown) => textOf(value) ?? 'USDT' },
   rebate: text(),
 };
 const toPaymentRecord = defineRecord(paymentFields);
@@ -232,8 +237,8 @@ export const toApproval = defineRecord({
   id: blank,
   card_id: blank,
   card_number: { read: (value) => (textOf(value) ?? '').slice(-4) },
-  /** Nothing where the word isn't known: then it can't be decided here. */
-  status: known(ApprovalStatus),
+  /** Without a word it waits. Nothing where the word isn't known: then it can't be decided here. */
+  status: { read: (value) => (value === undefined ? 'PENDING' : known(ApprovalStatus).read(value)) },
   merchant_name: blank,
   amount: decimal,
   currency: blank,

@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from './kinds';
-import { payCardApi } from './requests';
+import { payCardApi, toSharedBalance } from './requests';
 import { storedFirst } from './storedCards';
 import type { Card, CardBalance, CardIssuer } from './terms';
 
@@ -57,6 +57,9 @@ const balancesOf = (card: Card | undefined): Question<CardBalance[]> => {
 /** What lies on a card; nothing while that isn't known. */
 export const useCardBalance = (card: Card | undefined) => {
   const { data, isLoading, error, refetch } = useQuery({ ...balancesOf(card), enabled: Boolean(card) });
-  const balance = data?.find(({ card_id }) => card_id === card?.card_id);
+  const told = data?.find(({ card_id }) => card_id === card?.card_id);
+  // Whose card is shared has told of all that holds something.
+  const isEmpty = data && card && kindOf(card).balance === 'shared';
+  const balance = told ?? (isEmpty ? toSharedBalance({ card_id: card.card_id }) : undefined);
   return { balance, isLoading, error, refetch };
 };

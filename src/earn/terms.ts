@@ -45,7 +45,7 @@ export interface EarnProduct {
   external_management_fee_rate?: string;
   /** From when on money that goes in now can earn. */
   profit_effective_time?: number;
-  /** Seconds: how long money waits until it earns, and how often profit is paid. */
+  /** Seconds: how long money waits for its first profit from then on, or until it earns; and how often profit is paid. */
   profit_info?: { profit_effect_duration?: number; profit_issue_duration?: number };
   settlement_time_of_day?: string;
   estimated_end_time?: number;

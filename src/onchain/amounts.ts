@@ -1,5 +1,6 @@
+import { signOf } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
-import { formatValue } from '@/base/currency/shownValue';
+import { convertValue, formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
@@ -81,14 +82,22 @@ export const useFigures = () => {
   const dollars = (usd: Given, options?: NumOptions) => formatValue(usd, dollar, locale, options);
   const percent = (value: Given, options: NumOptions = { sign: 'always' }) =>
     $num(new SafeDecimal(value ?? 'NaN').div(100), { style: 'percent', precision: 2, pad: true, ...options });
+  const price = (value: Given, { currency, exchangeRate }: ValueCurrency = dollar) => {
+    const converted = convertValue(value, exchangeRate);
+    if (!converted) return '--';
+    const text = writePrice($num, toWalletNormalPrice(converted));
+    const sign = signOf(currency);
+    return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
+  };
   return {
     /** So many of a token, short enough for a row. */
     amount: (value: Given) => writeAmount($num, value),
     /** All its digits, for what is confirmed. */
     exact: (value: Given) => $num(value ?? 'NaN'),
     /** What one of a token costs, in dollars: "$0.0₄1234". */
-    price: (value: Given) =>
-      isKnown(value) ? withCurrencySign(writePrice($num, toWalletNormalPrice(value)), '$', locale) : '--',
+    price: (usd: Given) => price(usd),
+    /** The same in the user's currency. */
+    ownPrice: (usd: Given) => price(usd, rate),
     /** Given in dollars, shown in the user's currency. */
     money: (usd: Given, options?: NumOptions) => formatValue(usd, rate, locale, options),
     /** In dollars, whatever the user counts in: for what the market counts in dollars. */

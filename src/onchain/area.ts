@@ -1,4 +1,6 @@
 import { defineArea } from '@/base/area/defineArea';
+import { userChange$ } from '@/network/user/userChange';
+import { clearTrelmData } from './trader/storedFollows';
 
 const routes = {
   TrelmMain: () => import('./screens/home/TrelmTabRouter'),
@@ -36,4 +38,5 @@ export const onchainArea = defineArea({
     WalletDegenDetailPage: ['maker', 't'],
     WalletUserMainPage: ['wallet_address'],
   },
+  start: [() => userChange$.subscribe(clearTrelmData)],
 });

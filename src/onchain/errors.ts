@@ -2,6 +2,7 @@ import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
+  E_PRICE_OVER: 'onchain_price_over',
   ECONNABORTED: 'onchain_error_time_out',
   ERR_NETWORK: 'onchain_error_offline',
   40010200: 'trade_wallet_error_40010200_invalid_address',

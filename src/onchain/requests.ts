@@ -137,8 +137,7 @@ export const WalletAccountService = {
   getManagedTokenList: () => readAsUser('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
   // What must be known before something is sent. Amounts are smallest units.
-  /** With the id of a waiting transaction, the fees that may replace it. */
-  getGasPrice: (tx_id?: string) => readAsUser('gas_price', { chain: 'eth', tx_id }, toGasPrice),
+  getGasPrice: () => readAsUser('gas_price', { chain: 'eth' }, toGasPrice),
   postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
     readWithBody('swap_route', asked, toRouteQuote),
   /** Of the token that isn't ETH; of two others, the bought one. */

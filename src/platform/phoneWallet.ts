@@ -7,6 +7,11 @@ export interface AppleWalletStatus {
   watchConnected: boolean;
 }
 
+export interface ExtensionCredential {
+  identifier: string;
+  token: string;
+}
+
 /** Apple's wallet draws a sheet of its own, proves that it is one, and takes the card encrypted for it alone. */
 interface IosWalletService {
   addCardToWallet: (request: {
@@ -21,12 +26,16 @@ interface IosWalletService {
     ephemeralPublicKey: unknown;
   }) => Promise<boolean>;
   getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
+  /** With which the wallet itself asks for the user's cards, outside of the app. */
+  getCredentials: () => Promise<ExtensionCredential[]>;
+  /** Keeps them, by their identifiers, where only the app and its part in the wallet can read. Nothing else stays there. */
+  setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 
-/** Google's wallet answers in numbers. */
+/** Google's wallet answers in numbers, and tells how it knows a card in words. */
 interface GoogleWalletService {
   addCard: (card: Record<string, unknown>) => Promise<number>;
-  getCardStatusBySuffix: (suffix: string) => Promise<number>;
+  getCardStatusBySuffix: (suffix: string) => Promise<string | number>;
 }
 
 export type PhoneWallet =

@@ -47,6 +47,8 @@ export interface PosterData {
   code?: string;
   /** The same in words, for those who would rather send these. */
   text?: string;
+  /** What somebody says of it, in their own words: as much as has room. */
+  said?: string;
   /** Content of its own, in place of figure, curve and rows. */
   draw?: (layout: PosterLayout) => ReactNode;
   /** What has just happened. */

@@ -22,7 +22,7 @@ import { shouldCheckStrategyOrder } from './markets/marketSupport';
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
 
-type Options = Omit<RequestOptions, 'url' | 'data' | 'once'>;
+type Options = Omit<RequestOptions, 'url' | 'data' | 'once' | 'isQuestion'>;
 export type Fields = Record<string, unknown>;
 
 /** The older services take the access token as it is. */
@@ -56,7 +56,7 @@ export const askForClassicBots = <Value>(
 
 /** A question that is too long for an address. */
 export const askWithBody = <Data>(url: string, data: Fields, options: Options = {}): Observable<Data> =>
-  Network.post({ url, data, authType: AuthType.None, ...options });
+  Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 
 /** Changes something at the servers: sent once, under an id by which they know it again. */
 export const sendChange = <Data>(

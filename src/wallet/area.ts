@@ -1,6 +1,8 @@
 import { defineArea } from '@/base/area/defineArea';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
+// Forgets balances from the start on.
+import './balances/lastBalances';
 
 const routes = {
   AccountPageV2: () => import('./screens/assets/AssetsPage'),

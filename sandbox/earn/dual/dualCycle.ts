@@ -69,6 +69,8 @@ export const investDual = (
     const held = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
     return cut(times(times(amount, share), one + held - fee), decimalsOf(coin));
   };
+  /** An investment is filled step by step: half of it at once. */
+  const filled = () => (investment_state === 'SUBMITTED' ? cut(amount / 2n, decimalsOf(coin)) : amount);
   const toRedemption = (back: Money): Redemption =>
     isBase
       ? { dual_type: type, base_amount: textOf(amount), redeem_base_amount: textOf(back) }
@@ -129,9 +131,9 @@ export const investDual = (
         base_settle_ratio: textOf(profit),
         currency_settle_ratio: textOf(profit),
         // Rounded up, so that times the strike price it is all that was put in.
-        dual_filled: textOf(isBase ? amount : over(amount, strike) + smallest(18)),
-        base_filled: isBase ? textOf(amount) : '0',
-        currency_filled: isBase ? '0' : textOf(amount),
+        dual_filled: textOf(isBase ? filled() : over(filled(), strike) + smallest(18)),
+        base_filled: isBase ? textOf(filled()) : '0',
+        currency_filled: isBase ? '0' : textOf(filled()),
         base_settlement: settledIn(base),
         currency_settlement: settledIn(currency),
         base_precision: decimalsOf(base),

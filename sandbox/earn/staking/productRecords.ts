@@ -55,6 +55,7 @@ const fixedRates = (product: Product, now: number) => {
 /** A product as everybody sees it; of composite ones also what is the user's own, if somebody asks who is known. */
 export const productToWire = (earn: Earn, product: Product, now: number, userId?: string): object => {
   const { id, coin, lockDays, period, fees, attributes, group } = product;
+  const start = Math.ceil(now / hour) * hour;
   return {
     product_id: id,
     product_name: product.name,
@@ -63,9 +64,12 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     lock_days: lockDays,
     min_amount: textOf(product.least),
     max_amount: textOf(product.most),
-    // Money earns from the next full hour.
-    profit_effective_time: Math.ceil(now / hour) * hour,
-    profit_info: { profit_effect_duration: 0, profit_issue_duration: period / 1000 },
+    // Money earns from the next full hour, until the end of a period.
+    profit_effective_time: start,
+    profit_info: {
+      profit_effect_duration: (periodStart(product, start) + period - start) / 1000,
+      profit_issue_duration: period / 1000,
+    },
     ...(period === day && { settlement_time_of_day: '00:00' }),
     ...(lockDays > 0 && { estimated_end_time: now + lockDays * day }),
     redeem_fees: fees.map(({ days, rate }) => ({ before_invest_duration: `P${days}D`, rate: textOf(rate) })),
@@ -81,13 +85,15 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
 const partToWire = (earn: Earn, part: Product, now: number, userId?: string) => {
   const { staking } = earn;
   const quota = staking.quotaOf(userId, part);
+  const unclaimed = userId ? staking.unclaimedOf(userId, part).all : 0n;
   return {
     ...productToWire(earn, part, now),
     product_quota: textOf(quota.product),
     ...(userId && {
       user_quota: textOf(quota.user),
-      invested_amount: textOf(staking.heldOf(userId, part)),
-      unclaimed_profit: textOf(staking.unclaimedOf(userId, part).all),
+      // Profit counts as invested until it is collected.
+      invested_amount: textOf(staking.heldOf(userId, part) + unclaimed),
+      unclaimed_profit: textOf(unclaimed),
     }),
   };
 };

@@ -138,7 +138,11 @@ const reads = (app: FastifyInstance, world: World) => {
   show('/product_composition', ({ exchange: { events }, query }) => ({
     records: compositionOf(productOf(query.product_id), events.now()),
   }));
-  show('/aum_rate_config', () => ({ ...settings, vip_level_benefits: vipBenefits }));
+  show('/aum_rate_config', ({ origin }) => ({
+    ...settings,
+    vip_level_benefits: vipBenefits,
+    vip_questionnaire_link: JSON.stringify({ en: `${origin}/webHost/vip` }),
+  }));
   get('/user_quota', listQuotas);
   get('/balance', listBalances);
   get('/profit_sum', (asked) => {

@@ -36,7 +36,6 @@ export const minedAt = (time: number, { base, priority }: Fees): number | undefi
 };
 
 const aTenthMore = (fee: bigint) => (fee * 11n + 9n) / 10n;
-const greater = (a: bigint, b: bigint) => (a > b ? a : b);
 
 /** Whether the chain lets a transaction take the place of a waiting one. */
 export const canReplace = (old: Fees, { base, priority }: Fees) =>
@@ -48,13 +47,10 @@ const speeds = [
   { type: 'fast', percent: 125n, priority: 2n * gwei },
 ] as const;
 
-/** What users can choose from; each choice is enough to take the place of a waiting transaction, where there is one. */
-export const feeOptionsAt = (time: number, old?: Fees) =>
+/** What users can choose from. */
+export const feeOptionsAt = (time: number) =>
   speeds.map(({ type, percent, priority }) => {
-    const base = (baseFeeAt(time) * percent) / 100n;
-    const fees = old
-      ? { base: greater(base, aTenthMore(old.base)), priority: greater(priority, aTenthMore(old.priority)) }
-      : { base, priority };
+    const fees = { base: (baseFeeAt(time) * percent) / 100n, priority };
     const wait = (minedAt(time, fees) ?? time + longestWait * blockTime) - time;
     return { type, fees, wait_seconds: Math.ceil(wait / 1000) };
   });

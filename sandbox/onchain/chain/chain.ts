@@ -195,7 +195,6 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
     deliver,
     submit,
     replace,
-    waitingOf,
     /** The newest first. */
     historyOf: (userId: string) => transactions.filter((one) => one.userId === userId).toReversed(),
     isWaiting,

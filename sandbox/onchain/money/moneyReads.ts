@@ -72,12 +72,13 @@ export const moneyReads: Record<string, Answer> = {
   managed_tokens: managedTokens,
 };
 
-/** Chooses what the list of tokens shows. */
+/** Keeps the list of tokens as it is sent: what was added and isn't in it any more is dropped. */
 export const chooseTokens: Answer = ({ world, userId, body }) => {
   const choices = shownTokensIn(world)(userId);
   const asked = Array.isArray(body.tokens) ? body.tokens.filter(isItem) : [];
   // All of them or none.
   const tokens = asked.map(({ token_address, hidden }) => [requireToken(token_address), !hidden] as const);
+  choices.clear();
   for (const [token, isWanted] of tokens) choices.set(token, isWanted);
   return {};
 };

@@ -8,13 +8,12 @@ import { gasFor } from './operations';
 
 type Answer = (asked: Asked) => unknown;
 
-const gasPrice: Answer = ({ exchange: { onchain, market, events }, userId, query }) => {
+const gasPrice: Answer = ({ exchange: { market, events } }) => {
   const now = events.now();
-  const old = query.tx_id ? onchain.waitingOf(userId, query.tx_id).gas : undefined;
   return {
     base_fee: String(baseFeeAt(now)),
     eth_usd_price: textOfNumber(priceOfToken(market, eth, now) ?? 0),
-    options: feeOptionsAt(now, old).map(({ type, fees, wait_seconds }) => ({
+    options: feeOptionsAt(now).map(({ type, fees, wait_seconds }) => ({
       type,
       ...feesToWire(fees),
       wait_seconds,
@@ -48,7 +47,7 @@ export const forecasts: Record<string, Answer> = {
   approve_status: approveStatus,
 };
 
-const swapRoute: Answer = ({ exchange: { onchain, events }, userId, body }) => {
+const swapRoute: Answer = ({ exchange: { onchain }, userId, body }) => {
   const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
   const [amount, slippage] = [fromUnits(token, body.in_amount), String(body.slippage)];
   const gas = gasFor.swap(token, bought);
@@ -65,7 +64,6 @@ const swapRoute: Answer = ({ exchange: { onchain, events }, userId, body }) => {
     gas_limit: String(gas),
     contract_address: routerAddress,
     price_impact_percent: (quote.impact * 100).toFixed(2),
-    expire_time: events.now() + 30_000,
   };
 };
 

@@ -87,6 +87,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     checkAmount(amount);
     checkGas(gas, gasFor.swap(token, bought));
     const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
+    if (promised < least) throw new Refusal(40010900, 'this price has run out');
     const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
     if (token !== eth && allowanceOf(userId, token) < units)
       throw new Refusal(40010900, 'the router may not take this much');

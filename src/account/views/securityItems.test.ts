@@ -32,7 +32,8 @@ test.each<[string, AccountInfo, boolean, string | undefined]>([
   ['nothing', {}, false, undefined],
   ['an e-mail address alone', { accounts: [email] }, false, 'low'],
   ['two of three', { accounts: [email], otpState: OtpState.BOUND }, false, 'mid'],
-  ['both, where no phone number can be bound', { accounts: [email], otpState: OtpState.BOUND }, true, 'high'],
+  ['both, where no phone number can be bound', { accounts: [email], otpState: OtpState.BOUND }, true, 'mid'],
+  ['all three', { accounts: [email, phone], otpState: OtpState.BOUND }, false, 'high'],
 ])('%s is a security level of its own: %4$s', (_what, account, isDunra, expected) => {
   Constants.isDunra = isDunra;
   expect(securityLevelOf(account)?.level).toBe(expected);

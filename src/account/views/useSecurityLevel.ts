@@ -11,13 +11,13 @@ const levels = {
   low: { text: 'account_setting_security_level_low', color: 'decrease' },
 } as const satisfies Record<string, { text: string; color: keyof Theme }>;
 
-/** How well an account is secured: "high" is all that can be bound where the user is. */
+const byCount = [undefined, 'low', 'mid', 'high'] as const;
+
+/** How well an account is secured, by how many of the three proofs are bound. */
 export const securityLevelOf = (account: AccountInfo) => {
-  const items = securityItemsOf(account);
-  const count = items.filter(({ isBound }) => isBound).length;
-  if (count === 0) return undefined;
-  const level = count === items.length ? 'high' : count === 1 ? 'low' : 'mid';
-  return { count, level } as const;
+  const count = securityItemsOf(account).filter(({ isBound }) => isBound).length;
+  const level = byCount[count];
+  return level && { count, level };
 };
 
 /** The same in words, with its colour; nothing for who has bound nothing. */

@@ -1,7 +1,9 @@
 import './engineGaps';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
+import { fixAndroidDeviceFontFamily } from './deviceFont';
 
+fixAndroidDeviceFontFamily();
 registerRootComponent(App);
 
 // The stand-in for a phone opens pages by their names, and reads the log.

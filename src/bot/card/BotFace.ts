@@ -19,7 +19,7 @@ export interface Figure {
   /** The same as a share of what was invested: "+2.5%". */
   percent?: string;
   tone?: Tone;
-  /** From when it counts, where that isn't the bot's start. */
+  /** From when it counts, where that isn't the bot's start; or that it is still to come. */
   since?: string;
   /** What it is made of opens with a tap, on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';

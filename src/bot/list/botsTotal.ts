@@ -1,4 +1,4 @@
-import { catchError, EMPTY, expand, forkJoin, from, map, type Observable, of, reduce, switchMap } from 'rxjs';
+import { catchError, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { dataOf } from '@/bot/card/life';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -17,19 +17,10 @@ import {
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
+import { wholeGroup } from '@/wallet/balances/wholeGroup';
 
-/** What each bot of a group has brought. The balances bring the first of them only. */
-const allRowsOf = (
-  { type, list = [], has_more }: BalanceGroup,
-  app_lang: string,
-): Observable<InvestmentRow[]> => {
-  if (!has_more) return of(list as InvestmentRow[]);
-  const pageOf = (page_token: string) => AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token });
-  return pageOf('0').pipe(
-    expand(({ next_page_token: next }) => (next ? pageOf(next) : EMPTY)),
-    reduce((rows: InvestmentRow[], page) => [...rows, ...((page.list ?? []) as InvestmentRow[])], []),
-  );
-};
+const allRowsOf = (group: BalanceGroup, app_lang: string) =>
+  wholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
 
 /** Bots that go from one earn product to the next lie with these. They stand among the bots all the same. */
 const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {

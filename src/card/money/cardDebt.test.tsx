@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { toCard } from '../terms';
+import { useCardFigures } from '../useCardFigures';
 import { useCards } from '../useCards';
 import { useCardDebt } from './useCardDebt';
 
@@ -31,4 +32,13 @@ test.each([
   vi.mocked(useCards).mockReturnValue({ cards, error: null, isLoading: false, refetch: async () => {} });
   vi.mocked(useBalancesFull).mockReturnValue(known);
   expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);
+});
+
+test('who pays what a card is said to owe owes nothing more', () => {
+  const { amount, owed } = renderHook(useCardFigures).result.current;
+  expect([amount('31.960812'), owed('31.960812'), owed('40.5')]).toEqual([
+    '31.9608 USDT',
+    '31.9609 USDT',
+    '40.50 USDT',
+  ]);
 });

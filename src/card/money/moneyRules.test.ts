@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { toSpendingLimits } from '../terms';
 import { checkAutoTransfer } from './autoTransfer';
 import { keptSetting } from './keptSetting';
-import { areKnown, checkLimits } from './spendingLimits';
+import { checkLimits } from './spendingLimits';
 import { toBoardTransfer } from './transferBoard';
 
 const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', free: '250', name: 'XRP' };
@@ -35,17 +35,17 @@ test.each([
   expect(checkAutoTransfer({ trigger_amount, transfer_amount })).toEqual(expected);
 });
 
-test('limits are whole, and at most what the issuer allows; one that is missing is no 0', () => {
+test('limits are whole, and at most what the issuer allows; one that is missing has to be typed', () => {
   const limit = { amount_limit: 5, max_amount_limit: 10, used_amount_limit: 0 };
   const told = { TRANSACTION: limit, DAY: limit, MONTH: limit };
   const limits = toSpendingLimits(told);
-  expect(areKnown(limits)).toBe(true);
   expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
     DAY: 'most',
     MONTH: 'whole',
   });
-  expect(areKnown(toSpendingLimits({ ...told, DAY: undefined }))).toBe(false);
-  expect(areKnown(toSpendingLimits({ ...told, DAY: { amount_limit: 5 } }))).toBe(false);
+  const partly = toSpendingLimits({ ...told, DAY: undefined });
+  expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, partly)).toEqual({ DAY: 'whole' });
+  expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, partly)).toEqual({});
 });
 
 test('a setting is shown as it was the last time, and can be changed once it is read', async () => {

@@ -8,13 +8,15 @@ export type FeeName = (typeof feeNames)[number];
 export const feesOf = (payment: CardPayment): [name: FeeName, fee: string][] =>
   feeNames.map((name) => [name, payment[name]] as [FeeName, string]).filter(([, fee]) => Number(fee) !== 0);
 
-/** All that a payment takes from the card, or brings back to it; "NaN" where a part isn't known. */
-export const totalOf = (payment: CardPayment): string => {
+/** All that a payment takes from the card, or brings back to it, and in which coin; "NaN" where a part isn't known. */
+export const totalOf = (payment: CardPayment): { amount: string; coin: string } => {
   const told = new SafeDecimal(payment.total_amount);
-  if (!told.isNaN()) return told.toFixed();
-  return feeNames
-    .reduce((sum, name) => sum.plus(new SafeDecimal(payment[name])), new SafeDecimal(payment.amount))
-    .toFixed();
+  if (!told.isNaN()) return { amount: told.toFixed(), coin: payment.total_amount_coin };
+  const sum = feeNames.reduce(
+    (total, name) => total.plus(new SafeDecimal(payment[name])),
+    new SafeDecimal(payment.amount),
+  );
+  return { amount: sum.toFixed(), coin: payment.coin };
 };
 
 /** Refused, or let go by the shop: nothing has moved. */

@@ -29,11 +29,11 @@ test.each([
   expect(result.current).toEqual([all, alone]);
 });
 
-test('what is not known is no 0, and amounts have no sign', () => {
-  const payment = read('VISA', { amount: undefined, account_markup_amount: '-7', account_currency: 'EUR' });
+test('what is left out is 0, what is not known is not, and amounts have no sign', () => {
+  const payment = read('VISA', { amount: 'much', account_markup_amount: '-7', account_currency: 'EUR' });
   expect(renderHook(() => useTranslateAmount(payment)).result.current).toEqual({
     displayBillAmount: '7 EUR',
-    displayLocalAmount: '--',
+    displayLocalAmount: '0',
     displayCryptoAmount: '-- USDT',
   });
   expect(renderHook(() => useTranslateAmount(undefined)).result.current.displayCryptoAmount).toBe('--');

@@ -12,9 +12,12 @@ export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFe
   const { amount } = useCardFigures();
   if (!payment) return { displayBillAmount: '--', displayLocalAmount: '--', displayCryptoAmount: '--' };
   const { account_markup_amount, account_currency, origin_amount, origin_currency, coin } = payment;
+  const total = totalOf(payment);
   return {
     displayBillAmount: amount(account_markup_amount, account_currency),
     displayLocalAmount: amount(origin_amount, origin_currency),
-    displayCryptoAmount: amount(isWithoutFees ? withoutFees(payment) : totalOf(payment), coin || 'USDT'),
+    displayCryptoAmount: isWithoutFees
+      ? amount(withoutFees(payment), coin)
+      : amount(total.amount, total.coin),
   };
 };

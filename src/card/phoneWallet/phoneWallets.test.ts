@@ -28,13 +28,15 @@ const apple = (isTaken: boolean) => {
     addCardToWallet: vi.fn(async () => ({ nonce: 'n', nonceSignature: 's', certificates: ['c'] })),
     addCardToWalletEncryptionPayload: vi.fn(async () => isTaken),
     getStatusIfCardIsAlreadyAdded: async () => ({ phone: true, watch: false, watchConnected: true }),
+    getCredentials: async () => [],
+    setCredentialsInGroupUserDefaults: async () => {},
   };
   return { service, wallet: { kind: 'apple', service } satisfies PhoneWallet };
 };
-const google = (answer: number) =>
+const google = (answer: number, state: string | number = answer) =>
   ({
     kind: 'google',
-    service: { addCard: async () => answer, getCardStatusBySuffix: async () => answer },
+    service: { addCard: async () => answer, getCardStatusBySuffix: async () => state },
   }) satisfies PhoneWallet;
 const add = (wallet: PhoneWallet) => firstValueFrom(addToPhoneWallet(wallet, card), { defaultValue: 'left' });
 
@@ -82,7 +84,9 @@ test('who closes the wallet has only changed their mind', async () => {
 
 test.each([
   ['a wallet with the card', google(3), true],
+  ['one that says so in words', google(0, 'pending'), true],
   ['one without it', google(-1), false],
+  ['one that says that in words', google(0, 'not found'), false],
   ['one that answers nonsense', google(9), false],
   ['a phone without one', undefined, false],
 ])('%s', async (_, wallet, isOnPhone) => {

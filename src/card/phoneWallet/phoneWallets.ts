@@ -41,7 +41,8 @@ const nowhere: WalletStatus = { isOnPhone: false, isOnWatch: false, hasWatch: fa
 
 const askStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletStatus> => {
   if (wallet.kind === 'google') {
-    const state = getCardState(await wallet.service.getCardStatusBySuffix(suffix));
+    const told = await wallet.service.getCardStatusBySuffix(suffix);
+    const state = typeof told === 'number' ? getCardState(told) : told;
     return { ...nowhere, isOnPhone: state !== 'not found' };
   }
   const { phone, watch, watchConnected } = await wallet.service.getStatusIfCardIsAlreadyAdded(suffix);

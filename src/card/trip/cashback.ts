@@ -3,14 +3,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { TripCategory, type TripOrder } from '../terms';
 import { useCardFigures } from '../useCardFigures';
 
-/** What the travel partner pays back, and how many days after the journey at the latest. */
-export const tripRates: Record<TripCategory, { rate: string; days: number }> = {
-  HOTEL: { rate: '0.05', days: 7 },
-  FLIGHT_HOTEL_PACKAGE: { rate: '0.03', days: 30 },
-  FLIGHT_TICKET: { rate: '0.01', days: 30 },
-  INTERNATIONAL_FLIGHT: { rate: '0.01', days: 30 },
-};
-
 /** Their cashback is worked out late. */
 export const FLIGHTS: readonly (TripCategory | undefined)[] = [
   TripCategory.FLIGHT_TICKET,

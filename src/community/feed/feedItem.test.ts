@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { gridTag } from '@/bot/card/faces/futuresGrids';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { parseOrderFeedDiscoverData } from './feedItem';
+import { parseOrderFeedDiscoverData, toListedBot } from './feedItem';
 
 const bot = { hm_order_id: '12', hm_order_type: 'grid_v5', user_id: '7', bot_name: 'Calm', rota: '0.05' };
 const image = `${getHostConfig().kolApiHost}/image/1`;
@@ -64,4 +65,17 @@ test.each([
   ['a name that every record has', 'constructor', bot],
 ])('%s is left out', (_, type, data) => {
   expect(parseOrderFeedDiscoverData({ type, data })).toBeUndefined();
+});
+
+test('a hedged grid bets on nothing, whatever its trend', () => {
+  const tell = (custom_type?: string) => {
+    const grid = { ...bot, hm_order_type: 'future_grid_v4', trend: 'short', custom_type };
+    const { trend, customType } = toListedBot(grid) ?? {};
+    return trend && gridTag(trend, customType).text;
+  };
+  expect([tell(), tell('normal'), tell('hedging')]).toEqual([
+    'bot_card_short',
+    'bot_card_short',
+    'bot_card_hedged',
+  ]);
 });

@@ -27,6 +27,8 @@ export interface ListedBot {
   copied: string;
   isFutures: boolean;
   trend?: GridFuturesTrend;
+  /** What a futures grid is beside its trend, as "hedging". */
+  customType?: string;
   leverage?: string;
   /** Until when copies follow its signals; 0 where that has no end. */
   signalEnd: number;
@@ -57,6 +59,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     copied: textOf(record.invest_num_amount) ?? '0',
     isFutures: record.trade_type === 'futures',
     trend: Object.values(GridFuturesTrend).find((trend) => trend === record.trend),
+    customType: textOf(record.custom_type),
     leverage: numberOf(leverage) > 0 ? String(numberOf(leverage)) : undefined,
     signalEnd: numberOf(record.signal_expired_at),
     category: textOf(record.cate_type),

@@ -10,6 +10,7 @@ import { Constants } from '@/platform/constants';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import type { FeedKind } from '../posts/postRequests';
+import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 
 /** Feeds of bots, and what people write. */
@@ -32,7 +33,7 @@ const isBound: Question<boolean> = {
 };
 export const refreshHomeSquareTypes = () => queries.refresh(isBound.key);
 
-const typesFor = (isOfExpert: boolean, isUser: boolean): HomeSquareType[] => {
+const typesFor = (isOfExpert: boolean, isUser: boolean, hasSubscribed: boolean): HomeSquareType[] => {
   if (Constants.isDunra) return ['beginner'];
   return [
     'beginner',
@@ -42,7 +43,14 @@ const typesFor = (isOfExpert: boolean, isUser: boolean): HomeSquareType[] => {
     // Guests follow nobody.
     ...(isUser ? (['follow'] as const) : []),
     'notice',
+    ...(hasSubscribed ? (['subscribed'] as const) : []),
   ];
+};
+
+/** Whether there is anything in the feed of what the user has subscribed to. */
+const useShowSubscribedTab = (isUser: boolean): boolean => {
+  const { listData } = useCopyFeeds('subscribed', isUser && !Constants.isDunra);
+  return isUser && (listData?.length ?? 0) > 0;
 };
 
 /** Which feeds the user is offered, and which one is in front: nothing until it is known with which they begin. */
@@ -52,7 +60,11 @@ export const useGetHomeSquareTypes = () => {
   const [chosen, setChosen] = useState(SquareCache.getType);
   const isKnown = isInitialized && (!userId || !isPending || Boolean(error));
   const isUser = Boolean(userId);
-  const types = useMemo(() => typesFor(isOfExpert, isUser), [isOfExpert, isUser]);
+  const hasSubscribed = useShowSubscribedTab(isUser);
+  const types = useMemo(
+    () => typesFor(isOfExpert, isUser, hasSubscribed),
+    [isOfExpert, isUser, hasSubscribed],
+  );
   const defaultType = types.find((type) => type === (isOfExpert ? 'kol' : 'beginner')) ?? 'beginner';
   const choose = (type: HomeSquareType) => {
     SquareCache.setType(type);

@@ -2,8 +2,8 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 
-/** Bots to begin with, those of experts, and what most people look at. */
-export type CopyFeedSort = 'beginner' | 'kol' | 'hot';
+/** Bots to begin with, those of experts, what most people look at, and what the user has subscribed to. */
+export type CopyFeedSort = 'beginner' | 'kol' | 'hot' | 'subscribed';
 
 // The first page of each feed as it came last, for who starts without a line. It stays until a newer one is there.
 
@@ -17,7 +17,9 @@ const ofUser: ReadonlySet<string> = new Set(['is_like', 'is_copy_trade']);
 const ofNobody = (name: string, value: unknown) => (ofUser.has(name) ? undefined : value);
 
 export const saveFeedsFirstPageData = (sort: CopyFeedSort, list: readonly Data[]) => {
-  if (list.length) StorageUtils.setString(keyOf(sort), JSON.stringify(list, ofNobody));
+  // That one is a user's own.
+  if (list.length && sort !== 'subscribed')
+    StorageUtils.setString(keyOf(sort), JSON.stringify(list, ofNobody));
 };
 
 export const getCopyFeedsFromCache = (sort: CopyFeedSort): Data[] =>

@@ -7,9 +7,12 @@ const unsafe =
 /** A longer name would push away what is said of it. */
 const longest = 32;
 
-/** A name that somebody else chose, to be kept as one's own: without anything that can't be seen. */
+/** What somebody else has written, in one line and without anything that can't be seen. */
+export const plainText = (text: string): string => text.replace(unsafe, ' ').replace(/\s+/g, ' ').trim();
+
+/** A name that somebody else chose, to be kept as one's own. */
 export const plainName = (name: string): string => {
-  const letters = [...name.replace(unsafe, ' ').replace(/\s+/g, ' ').trim()];
+  const letters = [...plainText(name)];
   return letters.length > longest ? `${letters.slice(0, longest - 1).join('')}…` : letters.join('');
 };
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { readAttached } from './attachments';
 import { linkHost } from './openLink';
-import { formatSignalData } from './post';
+import { formatKolContentInfo, formatSignalData } from './post';
 import { queryLangs } from './postRequests';
 
 const pairs = [{ base: 'BTC', quote: 'USDT' }];
@@ -92,4 +92,13 @@ test.each([
   ['notice', 'en', '', 'en'],
 ] as const)('"%s" in %s with notices in "%s" is asked for in %s', (type, locale, notice, langs) => {
   expect(queryLangs(type, locale, notice)).toBe(langs);
+});
+
+test.each([
+  [undefined, true],
+  ['disable', true],
+  ['enable', false],
+  ['everybody', false],
+])('comments below a post of the status %s are closed: %s', (comment_status, isClosed) => {
+  expect(formatKolContentInfo({ comment_status }).isClosed).toBe(isClosed);
 });

@@ -48,7 +48,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   pictures: ourPictures([post.image]),
   liked: likedOf(post),
   commentCount: numberOf(post.comment_num),
-  isClosed: post.comment_status !== 'enable',
+  isClosed: (post.comment_status ?? 'disable') === 'disable',
   attached: readAttached(post),
 });
 

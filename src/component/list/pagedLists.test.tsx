@@ -5,7 +5,7 @@ import { defer, delay, type Observable, of, throwError } from 'rxjs';
 import { describe, expect, test, vi } from 'vitest';
 import { PagedList } from './PagedList';
 import { PagedRows } from './PagedRows';
-import { type ListPage, only, type Paged, usePagedList } from './usePagedList';
+import { type ListPage, only, type Paged, useAllPages, usePagedList } from './usePagedList';
 
 let count = 0;
 const refusal = { code: 1, message: 'No' };
@@ -41,6 +41,15 @@ describe('the hook', () => {
     await waitFor(() => expect(result.current.hasMore).toBe(false));
     act(() => result.current.loadMore());
     expect(ask.mock.calls).toEqual([[undefined], [1], [1], [2]]);
+  });
+
+  test('reads on to the end where the whole is needed, and no further than a page that fails', async () => {
+    const { key, ask } = serve([1], [2], 'no', [4]);
+    const { result } = renderHook(() => useAllPages(usePagedList<number, number>({ key, ask })));
+    await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2], hasMoreFailed: true }));
+    expect(ask).toHaveBeenCalledTimes(3);
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2, 102, 4], hasMore: false }));
   });
 
   test('stays the same while nothing has changed', async () => {

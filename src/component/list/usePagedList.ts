@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { Observable } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
@@ -95,6 +95,15 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
     pages,
     useMemo(() => data?.flatMap(({ rows }) => rows), [data]),
   );
+};
+
+/** The same list, of which all pages are read: for sums, and where it is looked through. */
+export const useAllPages = <Item>(pages: Paged<Item>): Paged<Item> => {
+  const { hasMore, hasMoreFailed, refreshing, loading, loadMore } = pages;
+  useEffect(() => {
+    if (hasMore && !hasMoreFailed && !refreshing && !loading) loadMore();
+  }, [hasMore, hasMoreFailed, refreshing, loading, loadMore]);
+  return pages;
 };
 
 /** The same list, with some of its rows only. */

@@ -3,6 +3,8 @@ import type { Ref } from 'react';
 export interface WebFrameHandle {
   goBack: () => void;
   goForward: () => void;
+  /** Loads the page that is shown now once more. */
+  reload: () => void;
   /** Tells the page something. */
   post: (text: string) => void;
 }

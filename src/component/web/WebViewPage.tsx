@@ -5,6 +5,7 @@ import { isRecord } from '@/network/values';
 import { useOwnScroll } from '../sheet/useOwnScroll';
 import type { WebFrameHandle } from './WebFrame';
 import { WebFrameView } from './webFrameView';
+import { WebViewHeader } from './WebViewHeader';
 import { WebViewNavigator } from './WebViewNavigator';
 
 interface PageMessage {
@@ -22,6 +23,8 @@ interface Props {
   onMessageCallback?: (message: PageMessage) => void;
   /** The user has got to another address. */
   onAddress?: (url: string) => void;
+  /** For a page that nothing else leads out of: it gets a bar with this and a way to load it again. */
+  onClose?: () => void;
 }
 
 const readMessage = (text: string) => {
@@ -36,7 +39,7 @@ const readMessage = (text: string) => {
 };
 
 /** A web page inside the app, with the way through the pages that it leads to. */
-export const WebViewPage = ({ url, landing, onMessageCallback, onAddress }: Props) => {
+export const WebViewPage = ({ url, landing, onMessageCallback, onAddress, onClose }: Props) => {
   const style = useStyle(styles);
   useOwnScroll();
   const frame = useRef<WebFrameHandle>(null);
@@ -44,6 +47,7 @@ export const WebViewPage = ({ url, landing, onMessageCallback, onAddress }: Prop
   const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));
   return (
     <View style={style.page}>
+      {onClose && <WebViewHeader onClose={onClose} onReload={() => frame.current?.reload()} />}
       <WebFrameView
         ref={frame}
         url={url}

@@ -11,6 +11,7 @@ export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameP
   useImperativeHandle(ref, () => ({
     goBack: () => view.current?.goBack(),
     goForward: () => view.current?.goForward(),
+    reload: () => view.current?.reload(),
     post: (text) => view.current?.postMessage(text),
   }));
   return (

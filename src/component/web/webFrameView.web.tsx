@@ -20,6 +20,9 @@ export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
   useImperativeHandle(ref, () => ({
     goBack: () => {},
     goForward: () => {},
+    reload: () => {
+      if (frame.current) frame.current.src = url;
+    },
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));

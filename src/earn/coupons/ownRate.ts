@@ -1,5 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnKinds, withBonus } from '../products/earnKinds';
+import { principalOf } from '../products/holdingOf';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '../terms';
 
 /** The coupons in use, by product. */
@@ -9,7 +10,7 @@ type RateOf = (product: EarnProduct) => SafeDecimal;
 /** What the parts of a composite product bring, by how the user's money lies in them; nothing where none does. */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const invested = parts.map((part) => ({
-    amount: new SafeDecimal(part.invested_amount),
+    amount: principalOf(part),
     rate: rateOf(part),
   }));
   const total = SafeDecimal.sum(0, ...invested.map(({ amount }) => amount));

@@ -84,8 +84,8 @@ const readPage =
   });
 
 interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPrice {
-  escape_history?: unknown;
-  is_virtual_pro?: boolean;
+  escape_history: boolean;
+  is_virtual_pro: boolean;
 }
 
 export const CommitRedeemStatus = named('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');

@@ -5,6 +5,7 @@ import { correctClock } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { earnKinds } from '../products/earnKinds';
+import { principalOf } from '../products/holdingOf';
 import { earnHoldings, earnProduct, unclaimedProfits } from '../products/questions';
 import { couponsInUse } from '../coupons/couponList';
 import { getFsaBonusCouponList } from '../requests/coupons';
@@ -38,7 +39,7 @@ const heldIn = async (...ids: string[]) => {
     freshFor: 0,
   });
   const own = parts.filter(({ product_id }) => ids.includes(product_id));
-  return own.reduce((sum, { invested_amount }) => sum + Number(invested_amount), 0);
+  return own.reduce((sum, part) => sum + principalOf(part).toNumber(), 0);
 };
 const tell = vi.fn();
 

@@ -5,6 +5,7 @@ import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { principalOf } from '../products/holdingOf';
 import { earnProducts } from '../products/questions';
 import { doRedeem, doRedeemBatch } from '../requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests/holdings';
@@ -58,7 +59,7 @@ const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
     tag === StakingModuleTag.fsArbitrageV2 ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 }) : [];
   const parts = products
     .flatMap(({ composite_products: own = [] }) => own)
-    .map(({ product_id, invested_amount: amount }) => ({ product_id, amount }));
+    .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
   return [...balances, ...parts]
     .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
     .map((row) => row.product_id);

@@ -1,11 +1,10 @@
-import { EMPTY, expand, forkJoin, reduce } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import {
@@ -15,6 +14,7 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
+import { wholeGroup } from '@/wallet/balances/wholeGroup';
 
 const { lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const earnGroups: ReadonlySet<string> = new Set([lending, staking, shark_fin, arbitrage]);
@@ -24,17 +24,7 @@ type Rows = NonNullable<BalanceGroup['list']>;
 /** All rows of groups that are too long for one answer. */
 const wholeGroups = (app_lang: string, types: readonly MainGroupTypeEnum[]): Question<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
-  ask: () =>
-    forkJoin(
-      types.map((type) => {
-        const page = (page_token: string) =>
-          AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token });
-        return page('0').pipe(
-          expand(({ has_more, next_page_token: next }) => (has_more && next ? page(next) : EMPTY)),
-          reduce((all: Rows, { list = [] }) => [...all, ...list], []),
-        );
-      }),
-    ),
+  ask: () => forkJoin(types.map((type) => wholeGroup({ type, has_more: true }, app_lang))),
 });
 
 /** What lies in earn products of each kind, the most first, in US dollars; a part can be unknown. */

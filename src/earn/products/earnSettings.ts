@@ -47,11 +47,7 @@ export const questionnaireLink = (links: string | undefined, locale: string): st
   }
 };
 
-/**
- * The table of VIP benefits as it came, and the address of the questionnaire.
- *
- * @public
- */
+/** The table of VIP benefits as it came, and the address of the questionnaire. */
 export const useVipConfig = (active: boolean) => {
   const config = useEarnConfig(active);
   const locale = useLocale();

@@ -27,24 +27,27 @@ interface Words {
 
 /**
  * The most that leaving can cost: fees fall with the time since the money came in, and that of the last investment counts
- * for all. Without it, the full fee does.
+ * for all. Without it, the full fee does. Where the fees aren't told, the cost isn't known.
  */
 export const costOf = (
   product: Fees,
   amount: Numeric,
   { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
+  if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
   const fee = feesOf(product).find(({ until }) => now - lastInvested < until);
   return new SafeDecimal(amount).times(new SafeDecimal(fee?.rate)).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
-/** What it costs to take money out early, by the days since it went in. */
-export const feeText = (product: Fees, { $st, $num }: Words): string =>
-  feesOf(product)
+/** What it costs to take money out early, by the days since it went in; nothing where that isn't told. */
+export const feeText = (product: Fees, { $st, $num }: Words): string | undefined =>
+  product.redeem_fees &&
+  (feesOf(product)
     .map(({ days, rate }) =>
       $st('earn_fee_within', { days, rate: $num(rate, { style: 'percent', precision: 2 }) }),
     )
-    .join('\n') || $st('earn_fee_none');
+    .join('\n') ||
+    $st('earn_fee_none'));
 
 /** What leaving costs, in words: first from when on it is free, last what it costs at once. */
 export const feeLines = (product: Fees, { $st, $num }: Words): string[] => {

@@ -53,7 +53,7 @@ test("the sum of a day counts that day's paid profits, to the last digit", () =>
   expect(hoursOfDay(at(0), records).total.toFixed()).toBe('0.3');
 });
 
-test('money earns when its wait is over, and is paid at the end of a period', () => {
+test('money earns when its product says, or when its wait is over: then it is paid at the end of a period', () => {
   const product = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
   const profit_info = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
   const now = Date.UTC(2026, 4, 12, 22, 15);
@@ -61,12 +61,11 @@ test('money earns when its wait is over, and is paid at the end of a period', ()
     start: Date.UTC(2026, 4, 12, 23, 15),
     firstProfit: Date.UTC(2026, 4, 13),
   });
-  // Counted from the time that the product names, if it does: a day of waiting costs a day of profit.
   const waiting = { ...profit_info, profit_effect_duration: 86_400 };
   const profit_effective_time = Date.UTC(2026, 4, 12, 23);
   expect(profitTimes({ ...product, profit_effective_time, profit_info: waiting }, now)).toEqual({
-    start: Date.UTC(2026, 4, 13, 23),
-    firstProfit: Date.UTC(2026, 4, 14),
+    start: profit_effective_time,
+    firstProfit: Date.UTC(2026, 4, 13, 23),
   });
   expect(profitTimes(product, now)).toBeUndefined();
 });

@@ -23,9 +23,14 @@ export const ask = <Answer>(path: string, data: Fields, options?: Parameters<typ
     map((answer) => tidy(answer) as Answer),
   );
 
-/** An empty list can travel as nothing at all. */
+/** An empty list can travel as nothing at all, and a single entry without its list. */
 export const askList = <Row>(path: string, data: Fields, options?: Parameters<typeof question>[2]) =>
-  ask<Row[] | undefined>(path, data, options).pipe(map((rows) => (Array.isArray(rows) ? rows : [])));
+  ask<Row[] | Row | undefined>(path, data, options).pipe(
+    map((rows) => {
+      if (Array.isArray(rows)) return rows;
+      return isRecord(rows) && Object.keys(rows).length ? [rows as Row] : [];
+    }),
+  );
 
 export const askPage = <Row>(path: string, data: Fields) =>
   ask<EarnPage<Row>>(path, data).pipe(

@@ -18,12 +18,13 @@ export interface Stake {
   repeat: boolean;
 }
 
-const toStakes = (records: readonly EarnRecord[], { lock_days }: EarnProduct): Stake[] =>
-  records.flatMap(({ txid, status, left_amount: amount, estimated_end_time: end, repeat = false }) =>
-    txid && status === 'running' && amount !== undefined && end !== undefined
-      ? [{ txid, amount, end, since: end - lock_days * day, repeat }]
-      : [],
-  );
+/** A stake that doesn't say how it stands runs with all that went in: nobody's money is out of reach for a missing word. */
+export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) =>
+  records.flatMap((record): Stake[] => {
+    const { txid, status = 'running', left_amount: amount = record.amount, repeat = false } = record;
+    const end = record.estimated_end_time ?? record.time + lock_days * day;
+    return txid && status === 'running' ? [{ txid, amount, end, since: end - lock_days * day, repeat }] : [];
+  });
 
 /** What the user has in a product with a term, the first to be free at the top. */
 export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {

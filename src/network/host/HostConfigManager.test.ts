@@ -79,6 +79,25 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
   expect(ask.mock.calls).toEqual([[0], [1]]);
 });
 
+test("an update's own addresses replace those that an earlier build has stored", () => {
+  keyValueStore.set('host_config', JSON.stringify(wallet(5)));
+  const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
+  expect(walletHost()).toBe('https://wallet.new');
+  version.mockReturnValue('6');
+  expect(walletHost()).toBe(`${origin}/walletApiHost`);
+});
+
+test('a stale file of a backup host replaces no newer one', async () => {
+  const stored = { ...wallet(4), backupConfigHost: encipher(origin) };
+  keyValueStore.set('host_config', JSON.stringify(stored));
+  file = wallet(3, 'https://wallet.stale');
+  const manager = new HostConfigManager(nonce);
+  await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
+  manager.loadHostConfigFromServer();
+  await new Promise((resolve) => setTimeout(resolve, 40));
+  expect(walletHost(manager)).toBe('https://wallet.new');
+});
+
 test('a service is asked in the language of the app, where it has an address for it', () => {
   const languages = { en: 'https://www.test', fr: 'https://www.test/fr', ko: 'https://www.test/ko' };
   const table = { ...builtInHosts(origin), webHost: languages };

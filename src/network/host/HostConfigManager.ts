@@ -48,10 +48,10 @@ export class HostConfigManager {
     return resolveHosts(file, locale, { client_id: clientId, os, version }, this.builtIn);
   }
 
-  /** Puts a table in force, or keeps the old one when the new one can't be used. */
-  private take(file: unknown, lowestVersion: number) {
+  /** Puts a table in force, or keeps the old one when the new one is older or can't be used. */
+  private take(file: unknown) {
     const sound = parseHostFile(file, !Constants.debug);
-    if (!sound || sound.version < lowestVersion) return;
+    if (!sound || sound.version < this.configJson.version) return;
     this.config = this.resolve(sound);
     this.configJson = sound;
     void this.updateBackupHost();
@@ -82,7 +82,7 @@ export class HostConfigManager {
   initHostConfigFromServer() {
     if (this.isFixed) return;
     Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
-      next: (file) => this.take(file, this.configJson.version),
+      next: (file) => this.take(file),
       error: () => {},
     });
   }
@@ -101,7 +101,7 @@ export class HostConfigManager {
     const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
     const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
     Network.getCDN(`${backup}/${name}`).subscribe({
-      next: (file) => this.take(file, this.builtIn.version),
+      next: (file) => this.take(file),
       error: () => this.requestBackupConfig(index + 1),
     });
   }

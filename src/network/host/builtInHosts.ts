@@ -1,10 +1,14 @@
+import { Constants } from '@/platform/constants';
 import { type HostConfigFile, hostSettings } from './hostTable';
 
 const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TRADE_ORDERS']);
 
-/** The table that a build starts from: every service under its own name at the exchange's address. */
+/**
+ * The table that a build starts from: every service under its own name at the exchange's address. It is as new as the
+ * build, so that an update's addresses replace those that an earlier build has stored.
+ */
 export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
-  version: 1,
+  version: Number(Constants.version) || 1,
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;

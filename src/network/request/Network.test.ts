@@ -117,6 +117,10 @@ test('a question that times out is sent again, at most three times; anything els
   httpClient.timeout = 50;
   sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
   expect(await get()).toMatchObject({ method: 'GET' });
+  // Some questions are too long for an address.
+  sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
+  const asked = Network.post({ url: url(), data: {}, isQuestion: true });
+  expect(await firstValueFrom(asked)).toMatchObject({ method: 'POST' });
 
   const request = vi.spyOn(httpClient, 'request');
   sandbox.faults.add({ path: '/echo', kind: 'timeout' });

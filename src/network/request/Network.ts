@@ -172,7 +172,7 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     options.once ? catchError(failUnsent) : identity,
     switchMap(({ request, token, turn }) =>
       // Whatever else was lost on its way may have been acted upon.
-      (method === 'GET' ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
+      (method === 'GET' || options.isQuestion ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
         catchError((error: ErrorRecord) => {
           const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
           if (isSecond || !isExpired || turn !== getUserTurn()) throw error;

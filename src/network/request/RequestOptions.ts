@@ -23,6 +23,8 @@ export interface RequestOptions {
    * when a kept line closes early, and the server books an id once. `true` is for requests that know no id.
    */
   once?: string | true;
+  /** It only asks, though it has a body: after a time-out it is sent again, as a GET is. */
+  isQuestion?: boolean;
 }
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';

@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
@@ -8,12 +8,22 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/trade_api/requests';
 import { WalletParseErrorUtils } from '../errors';
 import { refreshWallet } from '../refreshWallet';
+import { WALLET_FIXED_TOKEN_LIST } from '../records/tokens';
 import { WalletAccountService } from '../requests';
 
 /** Which tokens the user's list shows; one that wasn't in it is added. */
 export type Visibility = readonly { token_address: string; hidden: boolean }[];
 
 export const thingOfTokens = 'onchain/tokens';
+
+/** The service keeps what it is sent and drops the rest: the whole list travels, but for what stands in every list. */
+const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
+  const known = listed
+    .filter(({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address))
+    .map(({ token_address, hidden }) => ({ token_address, hidden }));
+  const hidden = new Map([...known, ...changes].map((token) => [token.token_address, token.hidden]));
+  return Array.from(hidden, ([token_address, isHidden]) => ({ token_address, hidden: isHidden }));
+};
 
 /** Shows and hides tokens in the user's list. */
 export const updateManagedTokenList = (tokens: Visibility) =>
@@ -22,11 +32,12 @@ export const updateManagedTokenList = (tokens: Visibility) =>
     what: 'manage',
     choice: { tokens },
     steps: async (choice, { send }) => {
+      const before = await firstValueFrom(WalletAccountService.getManagedTokenList().ask());
       await send(
         () =>
           Network.post({
             url: `${hosts().walletAccountHost}/wallet/v1/managed_tokens`,
-            data: choice,
+            data: { tokens: withChanges(before, choice.tokens) },
             authType: AuthType.Access,
             once: true,
           }).pipe(map(() => true)),

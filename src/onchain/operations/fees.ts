@@ -19,6 +19,6 @@ export const calculateNetworkFeeWithDecimal = (
 /** How often fees are asked for while they are shown: once a block. */
 const blockTime = 12_000;
 
-/** What the network asks for now. `tx_id`: of a waiting transaction that is to be replaced. */
-export const useGasPrice = (enabled = true, tx_id?: string) =>
-  useQuery({ ...WalletAccountService.getGasPrice(tx_id), enabled, pollEvery: blockTime });
+/** What the network asks for now. */
+export const useGasPrice = (enabled = true) =>
+  useQuery({ ...WalletAccountService.getGasPrice(), enabled, pollEvery: blockTime });

@@ -15,6 +15,7 @@ import { WalletReportUtils } from '../reports';
 import { WalletAccountService } from '../requests';
 import type { GasFees } from '../records/operations';
 import type { HistoryRecord } from '../records/ownWallet';
+import { stillHolds } from '../swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
 /** What the service says of an operation that it has taken on. */
@@ -29,6 +30,8 @@ interface Kind<Choice> {
   Session?: new (params: SessionParams<Data>) => BaseTrelmSession<Data>;
   /** What is sent. The proof is about the very same. */
   body: (choice: Choice, id: string) => Fields;
+  /** Looks once more before it is sent, when the proof is done. Throws where it shouldn't be sent any more. */
+  check?: (choice: Choice) => Observable<true>;
   /** Of a transaction that is there already; a new one is named by the reply. */
   tx_id?: (choice: Choice) => string;
   /** What came of a request whose answer was lost; nothing where the service never got it. */
@@ -100,6 +103,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       contract_address: quote.contract_address,
       ...gasOf(fees),
     }),
+    check: ({ quote }) => stillHolds(quote),
     find: findNew,
     sameBy: ({ quote: { in_token, out_token, in_amount } }) => [in_token, out_token, in_amount],
     report: ({ fees, quote, is_auto }, taken) =>

@@ -1,4 +1,4 @@
-import { catchError, defer, finalize, map, type Observable, switchMap, throwError } from 'rxjs';
+import { catchError, defer, finalize, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { askForProof } from '@/account/verification/askForProof';
@@ -16,6 +16,7 @@ import { type Data, textOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts } from '@/trade_api/requests';
 import { codeOf, WalletParseErrorUtils } from '../errors';
 import { refreshWallet } from '../refreshWallet';
+import { PRICE_OVER } from '../swap/swapQuote';
 import type { Choices, OperationKind } from './choices';
 import { operationKinds, type Taken } from './operationKinds';
 
@@ -31,6 +32,10 @@ export interface OperationWarning {
 interface Running {
   /** Stand above the confirm button. */
   warnings?: readonly OperationWarning[];
+  /** Begins again with the price of now, once the one that was shown has run out. */
+  renew?: () => unknown;
+  /** Leads to where the user settles how it is made. */
+  adjust?: () => unknown;
 }
 
 /** As much as the sheet of each kind needs; warnings make it scroll. */
@@ -43,10 +48,19 @@ const heights: Record<OperationKind, number> = {
   cancel: 460,
 };
 
+const thenLeave = (go: () => void, leave: () => void) => () => {
+  go();
+  leave();
+};
+
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  warnings: readonly OperationWarning[],
+  {
+    warnings,
+    onRenew,
+    onAdjust,
+  }: { warnings: readonly OperationWarning[] } & Record<'onRenew' | 'onAdjust', (() => void) | undefined>,
 ) =>
   askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) =>
     lazySheet(() => import('../screens/operations/OperationSheet'), {
@@ -55,6 +69,8 @@ const confirm = <Kind extends OperationKind>(
       warnings,
       onConfirm: answer(true),
       onCancel: leave,
+      onRenew: onRenew && thenLeave(onRenew, leave),
+      onAdjust: onAdjust && thenLeave(onAdjust, leave),
     }),
   );
 
@@ -66,7 +82,14 @@ const send = <Kind extends OperationKind>(
   choice: Choices[Kind],
   id: string,
 ): Observable<Taken> => {
-  const { path, Session, body, tx_id: knownId, find }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const {
+    path,
+    Session,
+    body,
+    check,
+    tx_id: knownId,
+    find,
+  }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const said = body(choice, id);
   const known = knownId?.(choice);
   const post = (data: Fields): Observable<Data> =>
@@ -81,7 +104,9 @@ const send = <Kind extends OperationKind>(
       .pipe(map(dataOf));
   const sent = Session
     ? askForProof(Session, (session, { deviceInfo }) =>
-        session.start(said, deviceInfo, ({ txn_id }) => post({ ...said, txn_id })),
+        session.start(said, deviceInfo, ({ txn_id }) =>
+          (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...said, txn_id }))),
+        ),
       )
     : defer(() => {
         ProgressHud.show();
@@ -118,7 +143,7 @@ const tellRefusal = (error: unknown) => {
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  { warnings = [] }: Running = {},
+  { warnings = [], renew, adjust }: Running = {},
 ): Promise<End<{ tx_id: string }>> => {
   const { find, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: End<Taken>) => {
@@ -128,13 +153,20 @@ export const runOperation = async <Kind extends OperationKind>(
     if (end.end !== 'stopped') void refreshWallet();
     if (end.end === 'accepted') report(choice, end.reply);
   };
-  return change({
+  /** What the user has chosen instead. */
+  let next: (() => unknown) | undefined;
+  const instead = (way: (() => unknown) | undefined) =>
+    way &&
+    (() => {
+      next = way;
+    });
+  const end = await change({
     thing: operationInWork,
     what: kind,
     choice,
     sameBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
-      await ask(confirm(kind, frozen, warnings));
+      await ask(confirm(kind, frozen, { warnings, onRenew: instead(renew), onAdjust: instead(adjust) }));
       return sendOnce(
         (id) => defer(() => send(kind, frozen, id)),
         ({ id }) => find(frozen, id),
@@ -142,4 +174,7 @@ export const runOperation = async <Kind extends OperationKind>(
     },
     tell,
   });
+  if (end.end === 'refused' && codeOf(end.error) === PRICE_OVER) next = renew;
+  next?.();
+  return end;
 };

@@ -1,6 +1,7 @@
+import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { type Data, defineRecord, oneOf, recordsOf } from '@/trade_api/orders/fields';
-import { address, blank, count, decimal, time } from './fields';
+import { address, blank, count, decimal } from './fields';
 
 export const ApproveStatus = named('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
@@ -56,8 +57,8 @@ export const toRouteQuote = defineRecord({
   /** The router that swaps. */
   contract_address: address,
   price_impact_percent: decimal,
-  /** Milliseconds. From then on it can't be confirmed any more. */
-  expire_time: time,
+  /** When it came, in milliseconds: the service doesn't say how long it holds. */
+  quoted_at: { read: now },
 });
 export type RouteQuote = ReturnType<typeof toRouteQuote>;
 

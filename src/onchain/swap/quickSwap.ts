@@ -1,7 +1,9 @@
 import { $st } from '@/base/texts/translate';
+import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { WalletParseErrorUtils } from '../errors';
 import { feesOf } from '../operations/chosenFees';
 import { runOperation } from '../operations/runOperation';
 import { WalletAccountService } from '../requests';
@@ -14,14 +16,21 @@ import { isApproved, isEth, judgedToken, swapChoice, type SwapFacts } from './sw
 import { askedFor, swapQuote } from './swapQuote';
 import { warningsOf } from './warnings';
 
-interface QuickSwap {
+interface WantedSwap {
   fromCoin: WalletToken;
   toCoin: WalletToken;
-  isBuy: boolean;
   settings: SwapSettings;
-  quickSetting: QuickSwapSetting;
+  /** Of the paid token, in whole ones, by what there is of it. */
+  amountOf: (balance: string, decimals: number | undefined) => string;
   /** Whether the user still waits for it, where they asked. */
   isWanted: () => boolean;
+  /** Leads to the settings. */
+  adjust?: () => unknown;
+  onSwapped?: (tx_id: string) => void;
+}
+interface QuickSwap extends Omit<WantedSwap, 'amountOf'> {
+  isBuy: boolean;
+  quickSetting: QuickSwapSetting;
 }
 
 /** An answer, or why there is none. */
@@ -34,7 +43,7 @@ const settle = async <Answer>(question: Question<Answer>) => {
 };
 
 /** Gathers what a swap page would show over time. Only what nothing can be said without makes it fail. */
-const gather = async (swap: QuickSwap): Promise<SwapFacts> => {
+const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const judged = judgedToken({ in_token: fromCoin, out_token: toCoin }).token_address;
@@ -50,13 +59,11 @@ const gather = async (swap: QuickSwap): Promise<SwapFacts> => {
     tokens.find(({ token_address }) => token_address === token.token_address) ?? token;
   const pair = { in_token: latest(fromCoin), out_token: latest(toCoin) };
   const { in_token } = pair;
-  const amount = swap.isBuy
-    ? swap.quickSetting.buyAmount
-    : soldOf(balance, swap.quickSetting.sellPercent, in_token.decimals);
+  const amount = swap.amountOf(balance, in_token.decimals);
   const slippage = settings.newSlippage ?? recommendedSlippage;
   const asked = askedFor(pair, amount, slippage);
   const [quote, approval] = await Promise.all([
-    asked && settle(swapQuote(asked)),
+    asked && settle({ ...swapQuote(asked), freshFor: 0 }),
     asked && !isEth(in_token)
       ? queries.fetch(WalletAccountService.queryApproveStatus(asked.in_token, asked.in_amount))
       : undefined,
@@ -82,10 +89,9 @@ const gather = async (swap: QuickSwap): Promise<SwapFacts> => {
 const whyNone = ({ amount }: SwapFacts): string =>
   $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
 
-/** Shows what one tap trades, and swaps it once the user has confirmed it. */
-export const recallQuickSwap = async (swap: QuickSwap): Promise<void> => {
-  const { settings } = swap;
-  const facts = await gather(swap);
+/** Shows what would be swapped, and swaps it once the user has confirmed it. */
+const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
+  const { settings, adjust, onSwapped } = swap;
   if (!swap.isWanted()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
@@ -102,9 +108,31 @@ export const recallQuickSwap = async (swap: QuickSwap): Promise<void> => {
   const warnings = warningsOf(facts, $st);
   const choice = swapChoice(facts, settings.newSlippage === undefined);
   if (choice) {
-    await runOperation('swap', choice, { warnings });
+    const end = await runOperation('swap', choice, { warnings, renew: () => renewSwap(swap), adjust });
+    if (end.end === 'accepted') onSwapped?.(end.reply.tx_id);
     return;
   }
   const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;
   toast(warnings[0]?.message ?? (isAsked ? $st('onchain_error') : whyNone(facts)), 4000);
+};
+
+/** Offers a swap at the price of now, whose last one has run out. */
+export const renewSwap = async (swap: WantedSwap): Promise<void> => {
+  ProgressHud.show();
+  try {
+    const facts = await gather(swap).finally(ProgressHud.dismiss);
+    await offer(swap, facts);
+  } catch (error) {
+    toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+  }
+};
+
+/** Offers what one tap trades. */
+export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
+  const { buyAmount, sellPercent } = quickSetting;
+  const wanted: WantedSwap = {
+    ...swap,
+    amountOf: (balance, decimals) => (isBuy ? buyAmount : soldOf(balance, sellPercent, decimals)),
+  };
+  await offer(wanted, await gather(wanted));
 };

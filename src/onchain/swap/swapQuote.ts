@@ -1,6 +1,7 @@
-import { map } from 'rxjs';
+import { catchError, from, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { useRested } from '@/component/form/useRested';
+import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -9,7 +10,7 @@ import { WalletAccountService } from '../requests';
 import type { RouteQuote } from '../records/operations';
 import type { SwapPair } from './swapFacts';
 
-/** Seconds after which a quote is asked for anew, while it is looked at. It holds somewhat longer. */
+/** Seconds after which a quote is asked for anew, while it is looked at, and for which it can be confirmed. */
 export const COUNT_DOWN = 12;
 /** Milliseconds without a key, after which an amount is asked for. */
 const pause = 500;
@@ -36,6 +37,25 @@ export const swapQuote = (asked: Asked): Question<RouteQuote> => {
         }),
       ),
   };
+};
+
+/** By then a price is looked at again before it is sent: a proof can take minutes. */
+const sureFor = 2 * COUNT_DOWN * 1000;
+/** The price that was confirmed can't be had any more. */
+export const PRICE_OVER = 'E_PRICE_OVER';
+
+/** Whether the least that the user has agreed to would still come of a swap: the network takes its fee in any case. */
+export const stillHolds = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
+  if (now() - quoted_at < sureFor) return of(true);
+  const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
+  return from(swapQuote({ in_token, out_token, in_amount, slippage }).ask()).pipe(
+    map(({ out_amount }) => new SafeDecimal(out_amount).greaterThanOrEqualTo(min_out_amount)),
+    catchError(() => of(false)),
+    map((holds) => {
+      if (!holds) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });
+      return true;
+    }),
+  );
 };
 
 /**

@@ -1,10 +1,13 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { of, throwError } from 'rxjs';
+import { lastValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { client } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { followKeys } from './storedFollows';
 import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
 
 const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
@@ -60,6 +63,23 @@ test('what the service has accepted shows, though its list can not be read again
   await act(() => followWallet(mira));
   expect(isFollowed()).toBe(true);
   await act(() => unfollowWallet(mira));
+  expect(isFollowed()).toBe(false);
+});
+
+test('whom one follows is known after a restart without a line, and to nobody else', async () => {
+  const { unmount } = renderHook(useFollows);
+  await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
+  await waitFor(async () =>
+    expect(await lastValueFrom(LocalStorage.getItem(followKeys.wallets))).toContain(mira),
+  );
+  unmount();
+  client.clear();
+  vi.spyOn(Network, 'get').mockImplementation(() => throwError(() => ({ code: 1, message: 'down' })));
+  const { result } = renderHook(useFollows);
+  const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
+  await waitFor(() => expect(isFollowed()).toBe(true));
+  act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
+  await act(async () => {});
   expect(isFollowed()).toBe(false);
 });
 

@@ -1,25 +1,36 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { storedForUser } from '@/account/state/storedForUser';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import type { Read } from '@/trade_api/reader';
 import { type Fields, hosts } from '@/trade_api/requests';
 import { WalletAccountService } from '../requests';
+import { followKeys } from './storedFollows';
 
 const aDay = 86_400_000;
+/** After a start without a line, the list is as it was the last time. */
+const kept = <Answer>(name: keyof typeof followKeys, question: Read<Answer>): Question<Answer> => ({
+  ...question,
+  // What this run has read is newer than its copy.
+  ask: () => storedForUser(followKeys[name], question.ask(), queries.read(question) === undefined),
+  freshFor: aDay,
+});
 const lists = {
-  wallets: { ...WalletAccountService.getUserFollowList(), freshFor: aDay },
-  tokens: { ...WalletAccountService.getFollowedTokenList(), freshFor: aDay },
-  names: { ...WalletAccountService.getWalletRenameList(), freshFor: aDay },
+  wallets: kept('wallets', WalletAccountService.getUserFollowList()),
+  tokens: kept('tokens', WalletAccountService.getFollowedTokenList()),
+  names: kept('names', WalletAccountService.getWalletRenameList()),
 };
 
 interface Accepted {

@@ -66,9 +66,10 @@ test('packets are counted in whole numbers, and so are days', () => {
 
 test.each([
   ['CALMWATERS22', 'CALMWATERS22'],
-  [' calm waters22\n', 'CALMWATERS22'],
+  [' calm-Waters_22==\n', 'calm-Waters_22=='],
   ['For you! https://go.velkor.link/?page=RedPacket&gift_box_token=CALMWATERS22&referral=A', 'CALMWATERS22'],
-  ['https://go.velkor.link/?gift_box_token=CALMWATERS22X', undefined],
-  ['CALMWATER011', undefined],
+  ['https://go.velkor.link/?gift_box_token=a%2Fb%3D', 'a/b='],
+  ['https://go.velkor.link/?page=RedPacket', undefined],
+  ['Good luck', undefined],
   ['', undefined],
 ])('the code in "%s" is %s', (text, code) => expect(findCode(text)).toBe(code));

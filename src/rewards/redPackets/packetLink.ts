@@ -4,17 +4,25 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 /** The link's parameter for the code of a packet. Whoever has the code can take a share: no log shows it. */
 export const getParticularRedPackageConfigName = () => 'gift_box_token' as const;
 
-/** Codes have no signs that are easily mistaken for others. */
-const sign = '[2-9A-HJ-NP-Z]';
-const whole = new RegExp(`^${sign}{12}$`);
-const inLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=(${sign}{12})(?![\\w-])`);
+const inLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=([^&#\\s]+)`);
 
-export const codeIsValid = (text: string): boolean => whole.test(text);
+/** The service alone knows what its codes look like. A blank, or an address, is in none. */
+export const codeIsValid = (text: string): boolean => /^\S+$/.test(text) && !text.includes('://');
 
-/** The code in what was typed, pasted or scanned: alone, or within a packet's link. */
+const decoded = (text: string) => {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+};
+
+/** The code in what was typed, pasted or scanned: alone, or within a packet's link. It stays as it came. */
 export const findCode = (text: string): string | undefined => {
-  const typed = text.replaceAll(/\s/g, '').toUpperCase();
-  return codeIsValid(typed) ? typed : inLink.exec(text)?.[1];
+  const linked = inLink.exec(text)?.[1];
+  if (linked !== undefined) return decoded(linked);
+  const typed = text.trim();
+  return codeIsValid(typed) ? typed : undefined;
 };
 
 /** Opens a packet in the app. Whoever signs up from it is invited by whose code it carries. */

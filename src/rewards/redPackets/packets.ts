@@ -1,4 +1,5 @@
 import { map, type Observable, switchMap } from 'rxjs';
+import { plainName, plainText } from '@/community/people/quoted';
 import { usePagedList } from '@/component/list/usePagedList';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
@@ -33,19 +34,21 @@ export const avatarOf = (value: unknown): string => {
 
 const face = { read: avatarOf };
 const name = { read: (value: unknown) => textOf(value) ?? '' };
+/** Chosen by somebody else. */
+const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
 /** Money that every packet tells. */
 const sum = { read: figureTextOf };
 
 /** A packet as its reader sees it. Amounts are decimal texts. */
 export const toPacket = defineRecord({
   token: { ...name, from: 'gift_box_token' },
-  senderName: name,
+  senderName: chosenName,
   senderAvatar: face,
   coin: name,
   totalAmount: sum,
   totalCount: amount(),
   type: oneOf(RedPacketType, 'random', 'gift_box_type'),
-  wishing: name,
+  wishing: { read: (value) => plainText(textOf(value) ?? '') },
   invitationCode: name,
   receivedAmount: sum,
   receivedCount: amount(),
@@ -104,7 +107,7 @@ export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
 
 const toReceiver = defineRecord({
   userId: name,
-  nickname: name,
+  nickname: chosenName,
   avatar: face,
   amount: sum,
   time: amount(),

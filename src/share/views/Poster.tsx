@@ -136,6 +136,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
     curve = [],
     notes = [],
     draw,
+    said = '',
     link = invitation,
     scan,
     code = referralCode,
@@ -221,6 +222,12 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
                 </Words>
               </View>
             )}
+            {said !== '' && (
+              // Beside the figures, a fifth of what a text has alone.
+              <Words numberOfLines={Math.floor(layout.text / 5)} style={style.said}>
+                {said}
+              </Words>
+            )}
             {hasCurve && (
               <Curve
                 values={curve}
@@ -272,6 +279,7 @@ const styles = createStyles((t) => ({
   own: { gap: 16 },
   label: { fontSize: 14, lineHeight: 20, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
+  said: { fontSize: 14, lineHeight: 20, color: t.accent },
   rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
   column: { gap: 8 },
   caption: { fontSize: 12, lineHeight: 16, color: t.secondary },

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
-import { type Data, numberOf, textOf } from '../orders/fields';
+import { type Data, flag, numberOf, textOf } from '../orders/fields';
 
 // Deposits, withdrawals and the coins that can come in and go out.
 
@@ -141,12 +141,14 @@ const limitsOf = ({ limits, precision }: Data) => {
         min: bound(withdraw.kyc_min),
       },
     }),
-    ...(precision !== undefined && { precision: { deposit: null, withdraw: numberOf(precision) } }),
+    ...(textOf(precision) !== undefined && { precision: { deposit: null, withdraw: numberOf(precision) } }),
   };
 };
 
 /** A network as users know it: the coin's own is called by the coin. */
 export const parseProtocolToDisplay = (name: string, protocol: string): string => protocol || name;
+
+const { read: isSet } = flag();
 
 /** A coin on one of its chains. */
 export const resolveDWCoins = (coin: Data) => {
@@ -160,15 +162,16 @@ export const resolveDWCoins = (coin: Data) => {
     fullName: textOf(coin.full_name) ?? name,
     protocol,
     protocolDisplay: parseProtocolToDisplay(name, protocol),
-    withdrawPrecision: numberOf(coin.precision),
+    /** Unknown where the server doesn't tell it. */
+    withdrawPrecision: textOf(coin.precision) === undefined ? undefined : numberOf(coin.precision),
     supportDeposit: ways.includes('DEPOSIT'),
     supportWithdraw: ways.includes('WITHDRAW'),
-    noReserve: coin.no_reserve === true,
-    maintain: coin.maintain === true,
+    noReserve: isSet(coin.no_reserve),
+    maintain: isSet(coin.maintain),
     tradeConfirmation: numberOf(coin.trade_confirmation),
-    withdraw_memo: coin.has_tag === true,
-    deposit_enabled: coin.deposit === true,
-    withdraw_enabled: coin.withdraw === true,
+    withdraw_memo: isSet(coin.has_tag),
+    deposit_enabled: isSet(coin.deposit),
+    withdraw_enabled: isSet(coin.withdraw),
     contract_address: textOf(coin.contract_address),
     wallet_type: coin.wallet_type,
   };

@@ -1,4 +1,4 @@
-import { distinctUntilChanged, map, type Observable, startWith, switchMap } from 'rxjs';
+import { distinctUntilChanged, filter, map, type Observable, startWith, switchMap } from 'rxjs';
 import { createUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -12,12 +12,7 @@ import {
   pricesOf,
   transformTradeBalance,
 } from './balanceRows';
-import {
-  type CoinRow,
-  type FullBalanceSnapshot,
-  MainGroupTypeEnum,
-  type PriceRecord,
-} from './balanceRecords';
+import { type CoinRow, type FullBalanceSnapshot, type PriceRecord, spotGroups } from './balanceRecords';
 import { fullBalanceOf, refreshes } from './fullBalance';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
@@ -33,16 +28,19 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
   ...pricesOf({ ...price }),
 });
 
-/** The coins that can be sold, moved and withdrawn: meme coins lie in a group of their own, and are as free as others. */
-export const spotRowsOf = ({ bot_account }: FullBalanceSnapshot): CoinRow[] => {
-  const listOf = (group: MainGroupTypeEnum) =>
-    (bot_account?.detail?.find(({ type }) => type === group)?.list ?? []) as CoinRow[];
-  const spot = listOf(MainGroupTypeEnum.spot);
+/** The coins that can be sold, moved and withdrawn; nothing while they aren't known. */
+export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
+  const groups = snapshot?.bot_account?.detail ?? [];
+  const isLate = snapshot?.circuit_breaker_tag?.length && !groups.length;
+  if (!snapshot || isLate) return undefined;
+  const [spot = [], memes = []] = spotGroups.map(
+    (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,
+  );
   const listed = new Set(spot.map(({ coin }) => coin));
-  return [...spot, ...listOf(MainGroupTypeEnum.snarlow).filter(({ coin }) => !listed.has(coin))];
+  return [...spot, ...memes.filter(({ coin }) => !listed.has(coin))];
 };
 
-const isSame = (a: readonly CoinRow[], b: readonly CoinRow[]) =>
+const isSame = (a: readonly CoinRow[] = [], b: readonly CoinRow[] = []) =>
   a.length === b.length && a.every((row, place) => row === b[place]);
 
 /** Everything that the user holds. */
@@ -77,9 +75,10 @@ export const BalanceProvider = {
   instance: {
     getTradeBalanceObservable: (): Observable<ExchangeBalanceV2[]> =>
       fullBalanceOf(localeData.read().locale).values$.pipe(
+        filter((snapshot) => spotRowsOf(snapshot) !== undefined),
         distinctUntilChanged((a, b) => isSame(spotRowsOf(a), spotRowsOf(b)) && a.prices === b.prices),
         map((snapshot) =>
-          spotRowsOf(snapshot).map((row) => toTradeRow(row.coin, row, snapshot.prices?.[row.coin])),
+          (spotRowsOf(snapshot) ?? []).map((row) => toTradeRow(row.coin, row, snapshot.prices?.[row.coin])),
         ),
       ),
 

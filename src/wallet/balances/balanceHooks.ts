@@ -32,11 +32,11 @@ const parseBalanceV2toTradeAvailableType = (
 export const useCoinBalances = (coins: readonly string[], active = true): ExchangeBalanceV2[] | undefined => {
   const snapshot = useBalancesFull(useLocale(), active);
   const isSignedIn = useIsLogin();
-  if (!snapshot || !isSignedIn) return undefined;
   const rows = spotRowsOf(snapshot);
+  if (!rows || !isSignedIn) return undefined;
   const balances = coins.map((coin) => {
     const row = findCoin(rows, coin);
-    return toTradeRow(coin, row, snapshot.prices?.[row?.coin ?? coin]);
+    return toTradeRow(coin, row, snapshot?.prices?.[row?.coin ?? coin]);
   });
   // An amount that the server has left out is as unknown as before its answer.
   return balances.some(({ available }) => Number.isNaN(available)) ? undefined : balances;

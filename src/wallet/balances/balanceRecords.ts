@@ -22,11 +22,16 @@ export const MainGroupTypeEnum = {
 } as const;
 export type MainGroupTypeEnum = (typeof MainGroupTypeEnum)[keyof typeof MainGroupTypeEnum];
 
-/** The user's own bots, and those that copy somebody else's. */
+/** The user's own bots, those that copy somebody else's, and one-click orders, which may come in groups of their own. */
 export const botGroups: ReadonlySet<string> = new Set([
   MainGroupTypeEnum.trading_bot,
   MainGroupTypeEnum.copy_trade,
+  MainGroupTypeEnum.futures_lite,
+  MainGroupTypeEnum.spot_lite,
 ]);
+
+/** The coins of the spot account: meme coins lie in a group of their own, and are as free as others. */
+export const spotGroups: readonly string[] = [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow];
 
 /** What lies on payment cards, by who issued them. */
 export const cardGroups: ReadonlySet<string> = new Set([
@@ -94,6 +99,8 @@ export interface FullBalanceSnapshot {
   bot_account?: HoldingGroup;
   trader_account?: HoldingGroup;
   extract_balances?: unknown;
+  /** It was told to an earlier run of the app. */
+  isStored?: boolean;
 }
 
 interface CoinsGroup {

@@ -1,8 +1,10 @@
-import { interval, map, of, timer } from 'rxjs';
+import { firstValueFrom, interval, map, NEVER, of, timer } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf, mergeBalanceData } from './fullBalance';
@@ -52,6 +54,51 @@ test('an answer that was written before the last message keeps what that has tol
   expect(answered?.total_in_usdt).toBe('20');
   expect(coinsOf(answered)).toEqual([{ ...btc, free: '9' }]);
   expect(mergeBalanceData(answered, structuredClone(answered as FullBalanceSnapshot))).toBe(answered);
+});
+
+test('the money of an account that answers late stays as it was known', () => {
+  const before = { ...snapshot(10, btc), trader_account: { detail: [{ type: 'position' as const }] } };
+  const late = { total_in_usdt: '1', circuit_breaker_tag: ['x'], bot_account: { detail: [] }, prices: {} };
+  const merged = mergeBalanceData(before, { ...late, trader_account: { detail: [] } });
+  expect(merged).toMatchObject({ total_in_usdt: '10', circuit_breaker_tag: ['x'] });
+  expect(merged?.trader_account).toBe(before.trader_account);
+  expect(spotRowsOf(merged)).toEqual([btc]);
+  // Before anything was known, it isn't 0 either.
+  expect(spotRowsOf(mergeBalanceData(undefined, late))).toBeUndefined();
+});
+
+test('coins beyond the first page of their group are there like the others', async () => {
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  const memes = ['WOOF', 'PURR', 'MOO'].map((coin) => ({ coin, free: '1' }));
+  const first = snapshot(10, btc);
+  first.bot_account?.detail?.push({ type: 'snar_low', list: memes.slice(0, 1), has_more: true });
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
+  vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(({ type, page_token }) => {
+    const place = Number(page_token);
+    const list = memes.slice(place, place + 1);
+    return of({ type: type as 'snar_low', list, has_more: place < 2, next_page_token: String(place + 1) });
+  });
+  const known = await firstValueFrom(fullBalanceOf('fr').values$);
+  expect(spotRowsOf(known)).toEqual([btc, ...memes]);
+});
+
+test('the balances of the last run are there at once, for their own user only', async () => {
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
+  const unknown = { coin: 'ETH', free: Number.NaN, frozen: '0', assets: '5', debts: '0' };
+  ask.mockReturnValue(of(snapshot(10, unknown)));
+  await firstValueFrom(fullBalanceOf('it').values$);
+  ask.mockReturnValue(NEVER);
+  // As after a start: nothing is known in this language yet.
+  const known = await firstValueFrom(fullBalanceOf('es').values$);
+  expect(known.isStored).toBe(true);
+  expect(spotRowsOf(known)).toEqual([unknown]);
+  dispatch(AccountAction.signIn, { userId: '2', isInitialized: true });
+  const others = vi.fn();
+  fullBalanceOf('ro').values$.subscribe(others).unsubscribe();
+  expect(others).not.toHaveBeenCalled();
 });
 
 test('a message before any answer is dropped, and reported', () => {

@@ -5,9 +5,11 @@ import {
   EMPTY,
   exhaustMap,
   filter,
+  forkJoin,
   map,
   merge,
   type Observable,
+  of,
   scan,
   startWith,
   Subject,
@@ -16,6 +18,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { storedForUser } from '@/account/state/storedForUser';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
@@ -31,8 +34,11 @@ import {
   type CoinRow,
   type FullBalanceSnapshot,
   MainGroupTypeEnum,
+  spotGroups,
 } from './balanceRecords';
-import { withFigures } from './readBalances';
+import { lastBalancesKey } from './lastBalances';
+import { readBalances, withFigures } from './readBalances';
+import { wholeGroup } from './wholeGroup';
 
 /** The complete list of spot coins, as it is told after each change. */
 interface SpotBalancePush {
@@ -67,14 +73,28 @@ const withSpotList = (
   return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
 };
 
+/** An account that answers late is missing in the answer, and in its totals. Its money isn't gone: what was known stays. */
+const withLate = (current: FullBalanceSnapshot, answer: FullBalanceSnapshot): FullBalanceSnapshot => {
+  const late = (['bot_account', 'trader_account'] as const).filter(
+    (name) => !answer[name]?.detail?.length && current[name]?.detail?.length,
+  );
+  if (!answer.circuit_breaker_tag?.length || !late.length) return answer;
+  const { total_in_usdt, total_in_btc, prices } = current;
+  return {
+    ...answer,
+    ...Object.fromEntries(late.map((name) => [name, current[name]])),
+    total_in_usdt,
+    total_in_btc,
+    prices: { ...prices, ...answer.prices },
+  };
+};
+
 /** What was told after an answer was written survives that answer. Groups and rows that say the same stay the same. */
 const takeAnswer = (current: FullBalanceSnapshot | undefined, answer: FullBalanceSnapshot) => {
-  const [known, fresh] = [spotGroupOf(current), spotGroupOf(answer)];
+  const whole = current ? withLate(current, answer) : answer;
+  const [known, fresh] = [spotGroupOf(current), spotGroupOf(whole)];
   const isKnownNewer = known && fresh && Number(known.timestamp) > Number(fresh.timestamp);
-  return replaceEqualDeep(
-    current,
-    isKnownNewer ? withSpotList(answer, known) : answer,
-  ) as FullBalanceSnapshot;
+  return replaceEqualDeep(current, isKnownNewer ? withSpotList(whole, known) : whole) as FullBalanceSnapshot;
 };
 
 const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
@@ -118,13 +138,45 @@ userChange$.subscribe(() => stale.set(false));
 /** Whether the last request has failed: what is shown, if anything, is from before. */
 export const useBalancesStale = stale.use;
 
+const isLong = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
+
+/** Coins that don't fit on a group's first page can be sold and withdrawn like the others: none may be missing. */
+const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
+  AssetAPILib.getBalancesFull(app_lang).pipe(
+    switchMap((snapshot) => {
+      const groups = snapshot.bot_account?.detail ?? [];
+      if (!groups.some(isLong)) return of(snapshot);
+      return forkJoin(
+        groups.map((group) =>
+          isLong(group)
+            ? wholeGroup(group, app_lang).pipe(map((list) => ({ ...group, list, has_more: false })))
+            : of(group),
+        ),
+      ).pipe(map((detail) => ({ ...snapshot, bot_account: { ...snapshot.bot_account, detail } })));
+    }),
+  );
+
+/** What the last run was told comes first: it is there at once, and without a line. */
+const storedFirst = (asked: Observable<FullBalanceSnapshot>): Observable<FullBalanceSnapshot> => {
+  let fresh: FullBalanceSnapshot | undefined;
+  return storedForUser(lastBalancesKey, asked.pipe(tap((answer) => (fresh = answer)))).pipe(
+    // A figure that wasn't told doesn't outlive being written down.
+    map((answer) => (answer === fresh ? answer : { ...readBalances(answer), isStored: true })),
+  );
+};
+
 /** Asked for every five seconds, and at once when something has changed. Changed coins are shown before the answer. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(map(toPushed));
-  const ask = () =>
-    AssetAPILib.getBalancesFull(app_lang).pipe(
+  let isFirst = last === undefined;
+  const ask = () => {
+    const asked = askBalances(app_lang).pipe(
       tap({ next: () => stale.set(false), error: () => stale.set(true) }),
     );
+    if (!isFirst) return asked;
+    isFirst = false;
+    return storedFirst(asked);
+  };
   // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
   // request that is under way.
   const turns = merge(timer(0, period), pushes.pipe(debounceTime(500)));
@@ -150,7 +202,7 @@ export const RefreshBalancesFull = () => refreshes.next();
 
 /** Asks anew, for who waits for the end of it: a failure is told. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
-  AssetAPILib.getBalancesFull(app_lang).pipe(
+  askBalances(app_lang).pipe(
     // The next user must not see what arrives late for this one.
     takeUntil(userChange$),
     tap((snapshot) => {

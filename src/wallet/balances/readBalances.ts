@@ -15,6 +15,8 @@ const figuresIn: Partial<Record<MainGroupTypeEnum, readonly string[]>> = {
   [MainGroupTypeEnum.snarlow]: coinFigures,
   [MainGroupTypeEnum.trading_bot]: investmentFigures,
   [MainGroupTypeEnum.copy_trade]: investmentFigures,
+  [MainGroupTypeEnum.futures_lite]: investmentFigures,
+  [MainGroupTypeEnum.spot_lite]: investmentFigures,
   [MainGroupTypeEnum.lending]: ['investment_amount'],
   [MainGroupTypeEnum.staking]: investmentFigures,
   [MainGroupTypeEnum.shark_fin]: investmentFigures,

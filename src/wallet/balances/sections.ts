@@ -8,6 +8,7 @@ import {
   MainGroupTypeEnum,
   type PriceRecord,
   type Prices,
+  spotGroups,
 } from './balanceRecords';
 import { useBalancesFull } from './fullBalance';
 
@@ -101,7 +102,6 @@ export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []
     return fresh;
   });
 
-const coinGroups: ReadonlySet<string> = new Set([MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow]);
 const investmentGroups: ReadonlySet<string> = new Set([
   'trading_bot',
   'copy_trade',
@@ -126,7 +126,7 @@ export const combineDisplayList = (
   rows: readonly (CoinRow | InvestmentRow)[] = [],
 ): DisplayRow[] => {
   const present = rows.filter(Boolean);
-  if (coinGroups.has(type)) return combineAccountBalances(prices, present.filter(isCoinRow));
+  if (spotGroups.includes(type)) return combineAccountBalances(prices, present.filter(isCoinRow));
   if (investmentGroups.has(type)) return present.map((row) => withValue(prices, row as InvestmentRow));
   // Coins on a payment card have no total of their own.
   return present.flatMap((row): DisplayRow[] =>
@@ -211,7 +211,7 @@ export const spotRowOf = (
   coin: string,
 ): CoinDisplayRow | undefined =>
   findCoin(
-    [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow].flatMap(
+    spotGroups.flatMap(
       (group) => balances?.list.find(({ key }) => key === group)?.data.filter(isCoinDisplayRow) ?? [],
     ),
     coin,

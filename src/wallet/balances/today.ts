@@ -1,4 +1,4 @@
-import { distinctUntilChanged, filter, map, Subject, switchMap, tap, throttle } from 'rxjs';
+import { distinctUntilChanged, EMPTY, filter, map, Subject, switchMap, tap, throttle } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -30,17 +30,24 @@ const period = 15_000;
 
 /**
  * Worked out from a total and a day that belong together: a deposit never shows as a gain in between. A total that stays
- * the same is looked at again now and then, as the answer may have failed, and days end.
+ * the same is looked at again now and then, as the answer may have failed, and days end. While an account answers late,
+ * nobody knows what has come and gone: the gain stays as it was.
  */
 const today = createUserValue(() => {
   const answers = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
-    map(({ total_in_usdt }) => total_in_usdt),
+    // Of an earlier day, it would pass for a gain or a loss of this one.
+    filter(({ isStored }) => !isStored),
+    map(({ total_in_usdt, circuit_breaker_tag: late }) => (late?.length ? 'late' : total_in_usdt)),
     filter((total) => total !== undefined),
     distinctUntilChanged(),
     // On a slow line the next total is there before the answer for this one: it waits, or there would never be any.
-    throttle(() => answers, { leading: true, trailing: true }),
-    switchMap((total) => poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day)))),
+    throttle((total) => (total === 'late' ? EMPTY : answers), { leading: true, trailing: true }),
+    switchMap((total) =>
+      total === 'late'
+        ? EMPTY
+        : poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
+    ),
     tap((answer) => answers.next(answer)),
   );
 });

@@ -3,13 +3,14 @@ import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
 import { oneRowPerCoin } from './chainCoins';
 import { useGetCoinAddress } from './useGetCoinAddress';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
-  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old', currency: 'USDT_TRC20' }));
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old', currency: 'usdt_trc20' }));
   const first = renderHook(() => useGetCoinAddress('USDT_TRC20'));
   await waitFor(() => expect(first.result.current.address?.address).toBe('old'));
   expect(get.mock.lastCall?.[0].data).toMatchObject({ code: 'USDT_TRC20' });
@@ -31,6 +32,13 @@ test.each(['USDT_ERC20', 'USDT', undefined])(
     expect(result.current.address).toBeUndefined();
   },
 );
+
+test.each([true, 1, '1', 'true'])('a coin needs a memo, and rests, where the server writes %o', (set) => {
+  const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: set, maintain: set });
+  expect(coin).toMatchObject({ withdraw_memo: true, maintain: true, noReserve: false });
+  // What nobody has told forbids no amount.
+  expect(coin.withdrawPrecision).toBeUndefined();
+});
 
 test('a coin on several chains is listed once, in its first place', () => {
   const rows = [

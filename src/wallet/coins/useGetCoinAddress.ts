@@ -15,8 +15,10 @@ export const useGetCoinAddress = (currency?: string) => {
     freshFor: 60_000,
     enabled: currency !== undefined,
   });
+  // The answer may write the coin in other letters.
+  const isForChain = String(data?.currency).toUpperCase() === currency?.toUpperCase();
   return {
-    address: isFetching || error || data?.currency !== currency ? undefined : data,
+    address: isFetching || error || !isForChain ? undefined : data,
     isLoading: isFetching,
     error: isFetching ? undefined : error,
     refetch,

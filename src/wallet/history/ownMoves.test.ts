@@ -22,7 +22,7 @@ afterAll(() => sandbox.close());
 
 const available = async (coin = 'USDT') => {
   const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
-  return Number(rows.find((row) => row.coin === coin)?.free);
+  return Number(rows?.find((row) => row.coin === coin)?.free);
 };
 const loseAnswer = (path: string) =>
   fetch(`${sandbox.origin}/sandbox/faults`, {

@@ -14,7 +14,8 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('a history asks again only for what can have changed, and outlives a failure', async () => {
-  const record = (id: number, status: string) => ({ id, type: 'deposit', timestamp: id, status });
+  const week = 7 * 86_400_000;
+  const record = (id: number, status: string) => ({ id, type: 'deposit', timestamp: id * week, status });
   const get = vi
     .spyOn(Network, 'get')
     .mockReturnValue(
@@ -28,14 +29,16 @@ test('a history asks again only for what can have changed, and outlives a failur
     });
   await expectShown('3 complete, 2 confirmed, 1 complete');
 
-  get.mockReturnValue(of({ transactions: [record(3, 'CONFIRMED'), record(2, 'CONFIRMED')] }));
+  // One comes late: its time is before that of those that are known.
+  const late = record(1.5, 'CONFIRMED');
+  get.mockReturnValue(of({ transactions: [3, 2, 1].map((id) => record(id, 'CONFIRMED')).concat(late) }));
   await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1 complete');
-  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: 2 });
+  await expectShown('3 complete, 2 complete, 1.5 complete, 1 complete');
+  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: week });
 
   get.mockReturnValue(throwError(() => ({ code: 5 })));
   await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1 complete', { code: 5 });
+  await expectShown('3 complete, 2 complete, 1.5 complete, 1 complete', { code: 5 });
 });
 
 test.each([

@@ -25,9 +25,14 @@ export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boole
 type Timed = Pick<WalletTransaction, 'timestamp'>;
 export const latestFirst = (a: Timed, b: Timed) => b.timestamp - a.timestamp;
 
-/** Only what can have changed is asked for again: from the oldest record that is under way on. */
-const firstToAsk = (known: WalletTransaction[]) =>
-  Math.min(...[known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp ?? 0));
+/** A record can come late, with a time before that of others. */
+const mayBeLateBy = 7 * 86_400_000;
+
+/** Only what can have changed is asked for again: from some days before the oldest record that is under way on. */
+const firstToAsk = (known: WalletTransaction[]) => {
+  const times = [known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp ?? 0);
+  return Math.max(0, Math.min(...times) - mayBeLateBy);
+};
 
 const historyOf = (kind: DWKind) => {
   const key = ['wallet', 'records', kind];

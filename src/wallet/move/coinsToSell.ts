@@ -47,7 +47,7 @@ export const coinsToSell = (
   supportedPairs: readonly string[],
 ): [large: CoinToSell[], middle: CoinToSell[], small: CoinToSell[]] => {
   const supported = new Set(supportedPairs.flatMap((pair) => pair.split('/')));
-  const coins = spotRowsOf(snapshot)
+  const coins = (spotRowsOf(snapshot) ?? [])
     .map((row) => toCoin(leverageConvert(row.coin), new SafeDecimal(row.free), snapshot.prices?.[row.coin]))
     .filter(({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0);
   const within = (least: number, most: number) =>

@@ -50,7 +50,7 @@ afterEach(() => sandbox.close());
 
 const balances = async () => {
   const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
-  return (coin: string) => new SafeDecimal(rows.find((row) => row.coin === coin)?.free ?? 0);
+  return (coin: string) => new SafeDecimal(rows?.find((row) => row.coin === coin)?.free ?? 0);
 };
 const salesOf = (base: string, quote: string) =>
   firstValueFrom(

@@ -48,7 +48,8 @@ export const useAlertText = ({ messages }: CoinAlert = {}): string => {
 
 /** Notices are plain texts. One that names coins or chains, but none of this coin's, is about others. */
 export const isAboutCoin = (notice: string, coin: string, rows: readonly ChainRow[]): boolean => {
-  const words = new Set(notice.match(/[A-Z0-9]{2,}/g));
+  // "GMT+8" is a time, though there is a coin of that name.
+  const words = new Set(notice.match(/\b[A-Z0-9]{2,}\b(?!\s?[+-]\d)/g));
   const isNamed = ({ coinName, protocol }: ChainRow) => words.has(coinName) || words.has(protocol);
   return !rows.some(isNamed) || rows.some((row) => row.coinName === coin && isNamed(row));
 };

@@ -18,12 +18,15 @@ const rows = [
   { coinName: 'BTC', protocol: 'BTC' },
   { coinName: 'AVAX', protocol: 'AVAX' },
   { coinName: 'USDT', protocol: 'AVAX' },
+  { coinName: 'GMT', protocol: 'SOL' },
 ];
 test.each([
   ['AVAX deposits rest.', 'BTC', false],
   ['AVAX deposits rest.', 'AVAX', true],
   ['AVAX deposits rest.', 'USDT', true],
   ['All deposits rest from 10 UTC.', 'BTC', true],
+  ['All deposits rest from 10:00 (GMT+8).', 'BTC', true],
+  ['GMT deposits rest.', 'BTC', false],
 ])('"%s" is told to who deposits %s: %s', (notice, coin, isTold) =>
   expect(isAboutCoin(notice, coin, rows)).toBe(isTold),
 );

@@ -3,6 +3,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useTraderBalances } from '../balances/accountTotals';
 import { spotRowsOf } from '../balances/BalanceProvider';
 import { useBalancesFull } from '../balances/fullBalance';
+import { findCoin } from '../balances/sections';
 import type { TransferAccountType } from './transfer';
 
 /** The coins that the futures account takes. */
@@ -13,9 +14,10 @@ export const useMovable = (account: TransferAccountType, coin: string): string |
   const isTrader = account === 'TRADER_ACCOUNT';
   const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useTraderBalances(isTrader);
+  const spot = spotRowsOf(snapshot);
   const free = isTrader
     ? futures && (futures.find(({ currency }) => currency === coin)?.free ?? 0)
-    : snapshot && (spotRowsOf(snapshot).find((row) => row.coin === coin)?.free ?? 0);
+    : spot && (findCoin(spot, coin)?.free ?? 0);
   return free === undefined || Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, 8);

@@ -64,8 +64,9 @@ export const checkQuantityValid = (
           balance: amountText(NumberCommonUtils.effectiveDecimal(available, 8)),
           coin: name,
         });
-  if (value.decimalPlaces() > coin.withdrawPrecision)
-    return st('withdraw.limit.precision', { precision: coin.withdrawPrecision });
+  const { withdrawPrecision: precision } = coin;
+  if (precision !== undefined && value.decimalPlaces() > precision)
+    return st('withdraw.limit.precision', { precision });
   if (!isInternal && coin.fee && !value.greaterThan(coin.fee))
     return st('withdraw_amount_fee', { fee: amountText(coin.fee), coin: name });
   return undefined;
@@ -73,4 +74,4 @@ export const checkQuantityValid = (
 
 /** All that may leave, as far as the coin's decimals go. */
 export const mostOf = (available: string, { withdrawPrecision }: CoinWithLimits): string =>
-  NumberCommonUtils.effectiveDecimal(available, withdrawPrecision);
+  NumberCommonUtils.effectiveDecimal(available, withdrawPrecision ?? 8);

@@ -18,13 +18,11 @@ const textOf = (amount?: ConstructorParameters<typeof SafeDecimal>[0]) =>
 /** Whether the balances are still awaited, and a row for each coin that the user holds. */
 export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[] | undefined] => {
   const snapshot = useBalancesFull(useLocale());
-  const rows =
-    snapshot &&
-    spotRowsOf(snapshot).map(({ coin, free }) => ({
-      base: coin,
-      available: textOf(free),
-      USDPrice: snapshot.prices?.[coin]?.price_in_usd,
-    }));
+  const rows = spotRowsOf(snapshot)?.map(({ coin, free }) => ({
+    base: coin,
+    available: textOf(free),
+    USDPrice: snapshot?.prices?.[coin]?.price_in_usd,
+  }));
   return [rows === undefined, rows];
 };
 

@@ -1,6 +1,8 @@
+import type { Service } from '../../../core/service';
 import { textOf } from '../../../exchange/money';
 import { type Asked, once } from '../../../exchange/services/forTrader';
 import { isItem, itemsOf } from '../../../market/wire';
+import { perWorld } from '../../../user/perWorld';
 import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
 import { type Answers, holdingsOf, pageIn } from './answers';
@@ -9,8 +11,8 @@ import { type Answers, holdingsOf, pageIn } from './answers';
 const placesOf = (asked: Asked, productId: unknown, isOver?: boolean) =>
   holdingsOf(asked, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);
 
-const productsOf = (isEntrusted: boolean) => (asked: Asked) => ({
-  products: managedProducts
+const productsOf = (isEntrusted: boolean) => (asked: Asked) =>
+  managedProducts
     .filter((product) => product.isEntrusted === isEntrusted)
     .map(({ product_id, base, currency, coin, apr, least, most }) => {
       const [place] = placesOf(asked, product_id, false);
@@ -25,17 +27,14 @@ const productsOf = (isEntrusted: boolean) => (asked: Asked) => ({
         amount: textOf(place ? asked.exchange.ledger.balance(place.purse, coin) : 0n),
         [isEntrusted ? 'investable' : 'enabled']: true,
       };
-    }),
-});
+    });
 
 /** What a user has put in. */
-const records = (asked: Asked) => {
-  const purchases = placesOf(asked, asked.query.product_id).flatMap(({ bot }) => {
+const purchases = (asked: Asked) =>
+  placesOf(asked, asked.query.product_id).flatMap(({ bot }) => {
     const answer = bot.lists?.purchases?.({});
     return isItem(answer) ? itemsOf(answer.list) : [];
   });
-  return pageIn(purchases, asked);
-};
 
 /** More of the same joins what is there. */
 const invest = (asked: Asked) =>
@@ -52,15 +51,28 @@ const redeem = (asked: Asked) =>
     return asked.exchange.holdings.act(asked.userId, place?.id ?? '', 'redeem', asked.body);
   });
 
-const permission = () => ({ status: 'ACCEPTED' });
+/** Who may put money in; `POST /sandbox/dual/permission` with `{ "status": "REJECTED" }` changes it. */
+const permissions = perWorld(() => ({ status: 'ACCEPTED' }));
+export const dualPermissionSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    const properties = { status: { enum: ['REVIEWING', 'ACCEPTED', 'REJECTED'] } };
+    app.post<{ Body: { status: string } }>(
+      '/dual/permission',
+      { schema: { body: { type: 'object', required: ['status'], additionalProperties: false, properties } } },
+      ({ body }) => Object.assign(permissions(world), body),
+    );
+  },
+};
+const permission = ({ world }: Asked) => permissions(world);
 
 export const dualManagedAnswers: Answers = {
   'GET dual/management/permission': permission,
   'GET dual/management/entrust/permission': permission,
   'GET dual/management/products': productsOf(false),
   'GET dual/management/entrust/products': productsOf(true),
-  'GET dual/management/records': records,
-  'GET dual/management/entrust/records': records,
+  'GET dual/management/records': purchases,
+  'GET dual/management/entrust/records': (asked) => pageIn(purchases(asked), asked),
   'POST dual/management/invest': invest,
   'POST dual/management/entrust/invest': invest,
   'POST dual/management/redeem': redeem,

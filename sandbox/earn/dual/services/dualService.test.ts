@@ -91,7 +91,8 @@ test('money is lent once, however often that is asked for', async () => {
   const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${side}`);
   const { product_id, base_profit, profit_cos_ratio } = itemsOf(products)[0] ?? {};
   const price = { product_id, base_profit, profit_cos_ratio };
-  const request = { activity_id, activity_name, ...price, invest_amount, client_order_id: 'trial' };
+  const trial = { escape_history: false, is_virtual_pro: true, client_order_id: 'trial' };
+  const request = { activity_id, activity_name, ...price, invest_amount, ...trial };
   const first = await change('dual/activity/invest', request);
   expect(await change('dual/activity/invest', request)).toEqual(first);
   await expect(change('dual/activity/invest', { ...request, client_order_id: 'more' })).rejects.toThrow(
@@ -108,13 +109,13 @@ test('money is lent once, however often that is asked for', async () => {
 test('money joins a managed product, and leaves it', async () => {
   const product_id = 'managed-btc';
   const amount = async () => {
-    const { products } = await ask('FM_HOST/dual/management/products/');
+    const products = await ask('FM_HOST/dual/management/products/');
     return itemsOf(products).find((product) => product.product_id === product_id)?.amount;
   };
   await change('dual/management/invest', { product_id, amount: '200' });
   await change('dual/management/invest', { product_id, amount: '50' });
   await change('dual/management/redeem', { product_id, amount: '100' });
   expect(await amount()).toBe('150');
-  const { records } = await ask(`FM_HOST/dual/management/records/?product_id=${product_id}&limit=10`);
+  const records = await ask(`FM_HOST/dual/management/records/?product_id=${product_id}`);
   expect(itemsOf(records).map((record) => record.amount)).toEqual(['50', '200']);
 });

@@ -27,6 +27,9 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
   text: $st(trendNames[trend]),
   tone: isLive ? tones[trend] : 'plain',
 });
+/** Of a single grid: a hedged one holds as much as it owes, and bets on nothing. */
+export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
+  customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
 
 /** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
@@ -144,7 +147,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
 
 export const futuresGrid: BotFace = {
   tags: ({ exchangeGridV4FuturesOrder: grid }) =>
-    grid ? [trendTag(grid.trendForUI), leverageTag(grid.leverage)] : [],
+    grid ? [gridTag(grid.trendForUI, grid.customType), leverageTag(grid.leverage)] : [],
   total: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return undefined;

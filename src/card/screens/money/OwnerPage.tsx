@@ -9,16 +9,18 @@ interface Props {
   title: string;
   end?: ReactNode;
   card_id: string | undefined;
+  /** There is something to do here for a cancelled card, too. */
+  isForCancelled?: boolean;
   children: (card: Card) => ReactNode;
 }
 
-/** A page about a card's money, which only its owner moves, and nobody once it is cancelled. */
-export const OwnerPage = ({ children, ...page }: Props) => {
+/** A page about a card's money, which is its owner's matter alone. */
+export const OwnerPage = ({ isForCancelled = false, children, ...page }: Props) => {
   const st = useStr();
   return (
     <CardPage {...page}>
       {(card) =>
-        isManagedBy(card) ? (
+        isManagedBy(card) || (isForCancelled && card.is_owner) ? (
           children(card)
         ) : (
           <EmptyComponent

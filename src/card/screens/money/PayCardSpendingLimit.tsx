@@ -14,7 +14,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
 import { keptSetting } from '../../money/keptSetting';
-import { checkLimits, areKnown, type Period, periods, type TypedLimits } from '../../money/spendingLimits';
+import { checkLimits, type Period, periods, type TypedLimits } from '../../money/spendingLimits';
 import { payCardApi } from '../../requests';
 import type { Card, SpendingLimits } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
@@ -121,11 +121,13 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
         />
       }
     >
-      <Spent card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
+      {limits.MONTH.amount_limit > 0 && (
+        <Spent card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
+      )}
       {periods.map((period) => {
-        const most = st('card_limit_most', { most: amount(limits[period].max_amount_limit, coin) });
+        const { max_amount_limit: highest, used_amount_limit: used } = limits[period];
+        const most = highest ? st('card_limit_most', { most: amount(highest, coin) }) : undefined;
         const problem = wrong[period] === 'whole' ? st('card_limit_whole') : undefined;
-        const used = limits[period].used_amount_limit;
         const isSpent = !wrong[period] && used >= Number(typed[period]);
         return (
           <WholeAmountField
@@ -155,7 +157,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
   const { data, error, isFetching, refetch } = useQuery(
     keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
   );
-  if (!data || !areKnown(data.setting)) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   return (
     <Limits
       card={card}

@@ -10,7 +10,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { PageToCome } from '@/component/view/PageToCome';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { changeCard } from '../../changeCard';
-import { kindOf } from '../../kinds';
+import { isManagedBy, kindOf } from '../../kinds';
 import type { BoardBalance, BoardTransfer } from '../../money/transferBoard';
 import { useGetAutoTransferConfigList } from '../../money/transferSources';
 import type { Card, CardTransfer } from '../../terms';
@@ -29,7 +29,9 @@ const Transfer = ({ card, direction }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const isBusy = useBusy(`card/${card.card_id}`);
-  if (!list && !loading) return <PageToCome isLoading={false} onRetry={refresh} />;
+  // What is cancelled takes no money any more.
+  const isOutOnly = !isManagedBy(card);
+  if (!list && !loading && !isOutOnly) return <PageToCome isLoading={false} onRetry={refresh} />;
 
   const { card_id, issuer, card_info } = card;
   const own: BoardBalance = {
@@ -60,7 +62,14 @@ const Transfer = ({ card, direction }: Props) => {
   };
 
   return (
-    <TransferBoardView card={own} sources={sources} direction={direction} isBusy={isBusy} onTransfer={move}>
+    <TransferBoardView
+      card={own}
+      sources={sources}
+      direction={isOutOnly ? 'OUT' : direction}
+      isOneWay={isOutOnly}
+      isBusy={isBusy}
+      onTransfer={move}
+    >
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>
@@ -75,6 +84,7 @@ export default function PayCardTransfer() {
   const { card_id, direction } = useParams('PayCardTransfer') ?? {};
   return (
     <OwnerPage
+      isForCancelled
       title={st('card_move_title')}
       card_id={card_id}
       end={

@@ -24,6 +24,8 @@ interface Props {
   sources: readonly BoardBalance[];
   /** The way to begin with. */
   direction?: BoardTransfer['direction'];
+  /** There is no other way. */
+  isOneWay?: boolean;
   /** Money is on its way already. */
   isBusy: boolean;
   onTransfer?: (transfer: BoardTransfer) => unknown;
@@ -36,7 +38,7 @@ const decimals = 6;
 
 /** Puts a transfer together: from where, whereto, and how much. */
 export const TransferBoardView = memo((props: Props) => {
-  const { card, sources, direction = 'IN', isBusy, onTransfer, children } = props;
+  const { card, sources, direction = 'IN', isOneWay = false, isBusy, onTransfer, children } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -108,14 +110,16 @@ export const TransferBoardView = memo((props: Props) => {
             </View>
           ))}
         </View>
-        <TouchableOpacity
-          aria-label={st('card_move_turn')}
-          hitSlop={8}
-          onPress={() => setIn(!isIn)}
-          style={style.turn}
-        >
-          <ArrowDownUp size={16} color={accent} />
-        </TouchableOpacity>
+        {!isOneWay && (
+          <TouchableOpacity
+            aria-label={st('card_move_turn')}
+            hitSlop={8}
+            onPress={() => setIn(!isIn)}
+            style={style.turn}
+          >
+            <ArrowDownUp size={16} color={accent} />
+          </TouchableOpacity>
+        )}
       </View>
       <View style={style.amount}>
         <AmountField

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { Network } from '@/network/request/Network';
@@ -68,6 +68,20 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
     { card, coin: 'USDT', amount: '40' },
     expect.anything(),
   );
+});
+
+test('what lies on a cancelled card can be taken off it', async () => {
+  replies['card/list'].list[0]!.status = 'CANCELLED';
+  onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
+  const user = await open({ PayCardTransfer });
+  await user.click(await button('All'));
+  await user.click(await button('Transfer 40 USDT'));
+  expect(changeCard).toHaveBeenLastCalledWith(
+    'moveOut',
+    { card, coin: 'USDT', amount: '40' },
+    expect.anything(),
+  );
+  expect(screen.queryByRole('button', { name: 'Turn the way around' })).toBeNull();
 });
 
 test('limits are saved together, and none above its highest', async () => {

@@ -7,7 +7,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { FramedLink } from '@/component/list/FramedLink';
 import type { Card } from '../../terms';
 import { InterestTile } from './InterestTile';
-import { useInterests } from './cardInterests';
+import { columnsFor, useInterests } from './cardInterests';
 import { useVipGuide } from './useVipGuide';
 
 const edge = 16;
@@ -38,7 +38,7 @@ export const Interests = ({ card, apr }: Props) => {
         style={{ marginHorizontal: edge }}
       />
     );
-  const most = fontScale > 1.2 ? 2 : 3;
+  const most = columnsFor(fontScale);
   const hasMore = interests.length > most;
   const inRow = hasMore ? most : interests.length;
   const share = (width - 2 * edge - (inRow - 1) * gap) / inRow;

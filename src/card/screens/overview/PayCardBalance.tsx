@@ -9,7 +9,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { isManagedBy, kindOf } from '../../kinds';
+import { canMoveMoney, isManagedBy } from '../../kinds';
 import { useCardDebt } from '../../money/useCardDebt';
 import type { Card } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
@@ -33,13 +33,14 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { bg } = useTheme();
-  const { amount } = useCardFigures();
+  const { amount, owed } = useCardFigures();
   const { balance, isLoading, error, refetch } = useCardBalance(card);
   const isHidden = useHiddenAmounts();
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const canMove = kindOf(card).can.transfer && isManagedBy(card) && card.status !== 'PENDING';
+  const isManaged = isManagedBy(card);
+  const canMove = canMoveMoney(card) && (isManaged || !isEmpty);
   return (
     <View style={style.panel}>
       <View style={style.row}>
@@ -60,7 +61,12 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         {canMove && (
           <View>
             <TouchableOpacity
-              onPress={() => navigate('PayCardTransfer', { card_id: card.card_id })}
+              onPress={() =>
+                navigate('PayCardTransfer', {
+                  card_id: card.card_id,
+                  ...(!isManaged && { direction: 'OUT' }),
+                })
+              }
               style={style.transfer}
             >
               <ArrowLeftRight size={16} color={bg} />
@@ -79,10 +85,10 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
       )}
       {isEmpty && debt !== undefined && (
         <Text role="status" style={style.debt}>
-          {$st('card_debt', { count: debt.count, amount: isHidden ? mask : amount(debt.owed, coin) })}
+          {$st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
-      {canMove && isEmpty && debt?.count !== 1 && (
+      {canMove && isManaged && isEmpty && debt?.count !== 1 && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{$st('card_transfer_guide')}</Text>

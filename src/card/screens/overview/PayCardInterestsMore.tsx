@@ -7,14 +7,15 @@ import { useCardBalance } from '../../useCards';
 import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
 import { InterestTile } from './InterestTile';
-import { useInterests } from './cardInterests';
+import { columnsFor, useInterests } from './cardInterests';
 
 const edge = 16;
 const gap = 8;
 
 const All = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
-  const whole = useWindowDimensions().width - 2 * edge;
+  const { width, fontScale } = useWindowDimensions();
+  const columns = columnsFor(fontScale);
   const interests = useInterests(card, useCardBalance(card).balance?.apr);
   return (
     <ScrollView contentContainerStyle={style.content}>
@@ -22,13 +23,12 @@ const All = ({ card }: { card: Card }) => {
         <CardFace card={card} width={240} />
       </View>
       <View style={style.grid}>
-        {interests.map(({ key, ...interest }, place) => (
+        {interests.map(({ key, ...interest }) => (
           <InterestTile
             key={key}
             {...interest}
             isVip={card.card_type === 'VIP'}
-            // One that would stand alone takes the whole row.
-            width={place === 0 && interests.length % 2 ? whole : (whole - gap) / 2}
+            width={Math.floor((width - 2 * edge - (columns - 1) * gap) / columns)}
           />
         ))}
       </View>
@@ -49,5 +49,5 @@ export default function PayCardInterestsMore() {
 const styles = createStyles(() => ({
   content: { gap: 28, paddingTop: 12, paddingBottom: 32 },
   card: { alignItems: 'center' },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap, paddingHorizontal: edge },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: gap, rowGap: 12, paddingHorizontal: edge },
 }));

@@ -60,9 +60,8 @@ const Menu = ({ card }: { card: Card }) => {
   const isManaged = isManagedBy(card);
   const { data: deliveries } = useQuery({
     ...payCardApi.getPhysicalCardList(card_id),
-    enabled: can.deliver && isManaged,
+    enabled: card.issuer === 'VISA' && isManaged,
   });
-  // Without a record, this card doesn't come by mail.
   const delivery = deliveries?.find((record) => record.card_id === card_id);
   return (
     <ScrollView contentContainerStyle={style.content}>
@@ -112,7 +111,7 @@ const Menu = ({ card }: { card: Card }) => {
         <Rows
           rows={[
             [CreditCard, 'card_details_title', () => navigate('PayCardDetails', { card_id })],
-            delivery !== undefined && [
+            (delivery !== undefined || (can.deliver && isManaged)) && [
               Package,
               'card_manage_physical',
               () => navigate('PhysicalCardSteps', { card_id }),

@@ -53,6 +53,9 @@ const actions: Record<InterestKey, (card: Pick<Card, 'card_id'>) => void> = {
   vip: () => navigate('PayCardVipEntrance'),
 };
 
+/** How many stand side by side. */
+export const columnsFor = (fontScale: number): number => (fontScale > 1.2 ? 2 : 3);
+
 /** Only the owner orders further cards. */
 const forOwners: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip']);
 

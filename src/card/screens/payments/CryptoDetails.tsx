@@ -55,6 +55,7 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   const { amount } = useCardFigures();
   const { coin } = payment;
   const charged = feesOf(payment);
+  const total = totalOf(payment);
   return (
     <View style={style.box}>
       {charged.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
@@ -62,7 +63,12 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
         const [title, text] = fees[name];
         return <Row key={name} title={st(title)} help={st(text)} value={amount(fee, coin)} />;
       })}
-      <Row isTotal title={st('card_total')} value={amount(totalOf(payment), coin)} isVoid={isVoid(payment)} />
+      <Row
+        isTotal
+        title={st('card_total')}
+        value={amount(total.amount, total.coin)}
+        isVoid={isVoid(payment)}
+      />
     </View>
   );
 });

@@ -63,17 +63,17 @@ const Facts = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const { year_second } = useDateFormatter();
   const { displayBillAmount, displayLocalAmount } = useTranslateAmount(payment);
-  const { issuer, kind, create_at, card_number } = payment;
+  const { issuer, kind, create_at, card_number, account_currency, origin_currency } = payment;
   return (
     <ParamsList
       data={[
         { title: st('card_payment_kind'), value: kind && st(paymentKinds[kind].name) },
         { title: st('card_payment_time'), value: create_at ? year_second(create_at) : '--' },
         { title: st(issuers[issuer].name), value: card_number && `•••• ${card_number}` },
-        { title: st('card_payment_local'), value: displayLocalAmount },
+        { title: st('card_payment_local'), value: origin_currency && displayLocalAmount },
         {
           title: st('card_payment_billed'),
-          value: displayBillAmount === displayLocalAmount ? undefined : displayBillAmount,
+          value: displayBillAmount === displayLocalAmount ? undefined : account_currency && displayBillAmount,
         },
       ]}
     />

@@ -6,50 +6,67 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
 import { useCardPayment } from '../../payments/useCardPayment';
 import { useTranslateAmount } from '../../payments/useTranslateAmount';
 import { wayBetween } from '../../payments/wayBetween';
+import { payCardApi } from '../../requests';
 import type { CardPayment } from '../../terms';
 
-/** Leads from what came back to what was paid, and the other way round. */
-export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
+const open = (record: CardPayment) => () => {
+  const { issuer, id } = record;
+  navigationContainerRef.dispatch(StackActions.push('PayCardOrderDetail', { issuer, id, record }));
+};
+
+const Origin = ({ payment }: { payment: CardPayment }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  return (
+    <TouchableOpacity role="link" onPress={open(payment)} style={style.row}>
+      <Text style={style.title}>{st('visa_transaction_detail_origin_order')}</Text>
+      <Text style={style.link}>{st('visa_transaction_detail_origin_order_check')}</Text>
+      <ForwardArrow size={20} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const Follower = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { year_second } = useDateFormatter();
-  const { issuer, related_id } = payment;
-  const { payment: related } = useCardPayment(issuer, related_id);
-  const { displayCryptoAmount } = useTranslateAmount(related);
-  const way = wayBetween(payment, related);
-  if (!related || !way) return null;
-  const isLater = related.kind === 'ADJUSTMENT';
-  const open = () =>
-    navigationContainerRef.dispatch(
-      StackActions.push('PayCardOrderDetail', { issuer, id: related.id, record: related }),
-    );
+  const { displayCryptoAmount } = useTranslateAmount(payment);
+  const isLater = payment.kind === 'ADJUSTMENT';
   return (
-    <TouchableOpacity role="link" onPress={open} style={style.row}>
-      {way === 'back' ? (
-        <>
-          <Text style={style.title}>{st('visa_transaction_detail_origin_order')}</Text>
-          <Text style={style.link}>{st('visa_transaction_detail_origin_order_check')}</Text>
-        </>
-      ) : (
-        <>
-          <Text style={style.title}>
-            {st(isLater ? 'visa_transaction_payment_history' : 'visa_transaction_detail_refund_record')}
-          </Text>
-          <View style={style.end}>
-            <Text style={style.value}>
-              {st(isLater ? 'sLend_order_had_repay_title' : 'card_payment_returned')} {displayCryptoAmount}
-            </Text>
-            <Text style={style.time}>{year_second(related.create_at)}</Text>
-          </View>
-        </>
-      )}
+    <TouchableOpacity role="link" onPress={open(payment)} style={style.row}>
+      <Text style={style.title}>
+        {st(isLater ? 'visa_transaction_payment_history' : 'visa_transaction_detail_refund_record')}
+      </Text>
+      <View style={style.end}>
+        <Text style={style.value}>
+          {st(isLater ? 'sLend_order_had_repay_title' : 'card_payment_returned')} {displayCryptoAmount}
+        </Text>
+        <Text style={style.time}>{year_second(payment.create_at)}</Text>
+      </View>
       <ForwardArrow size={20} color={secondarySub} />
     </TouchableOpacity>
   );
+};
+
+/** The payment itself names only the last that has come of it. */
+const Followers = ({ payment, last }: { payment: CardPayment; last: CardPayment }) => {
+  const { data = [] } = useQuery(payCardApi.getFollowers(payment));
+  const all = data.some(({ id }) => id === last.id) ? data : [last, ...data];
+  return all.map((follower) => <Follower key={follower.id} payment={follower} />);
+};
+
+/** Leads from what came back to what was paid, and the other way round. */
+export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
+  const { payment: related } = useCardPayment(payment.issuer, payment.related_id);
+  const way = wayBetween(payment, related);
+  if (!related || !way) return null;
+  return way === 'back' ? <Origin payment={related} /> : <Followers payment={payment} last={related} />;
 };
 
 const styles = createStyles((t) => ({

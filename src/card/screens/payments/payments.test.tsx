@@ -142,6 +142,20 @@ test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[
   for (const text of missing) expect(shown()).not.toContain(text);
 });
 
+test('a payment that was refunded in parts shows each', async () => {
+  const paid = { ...master, related_txn_id: '3' };
+  records = [
+    paid,
+    refund,
+    { ...refund, txn_id: '3', total_amount: '1.5' },
+    { ...refund, txn_id: '4', related_txn_id: '9' },
+  ];
+  const params = { issuer: 'MASTER', id: '1' };
+  await openPageForTests({ Home: () => 'Home', PayCardOrderDetail }, 'PayCardOrderDetail', params);
+  await screen.findByText('Returned 4 USDT');
+  expect(screen.getAllByText(/^Returned/)).toHaveLength(2);
+});
+
 test('new receipts are saved with those that were there, and a failed one stands in nobody’s way', async () => {
   records = [
     { ...visa, reimb_voucher_remark: 'Team', reimb_voucher_file: [{ file_key: 'old', file_name: 'a.jpg' }] },

@@ -26,8 +26,8 @@ type Values = Record<(typeof deliveryKeys)[number], string> & CardFieldValues;
 interface Props {
   card: Card;
   delivery: Delivery;
-  /** Both when the address is saved, and when it stays as it was. */
-  onEnd: (isSaved: boolean) => void;
+  /** With the address that is saved, or nothing where it stays as it was. */
+  onEnd: (address?: Partial<Delivery>) => void;
 }
 
 /** Where a card is to be sent. What is typed here stays, whatever arrives meanwhile. */
@@ -44,12 +44,12 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
     onFinished: async (values) => {
       const address = { ...tidyFields(values), cardholder_name };
       const { end } = await changeCard('setAddress', { card: { card_id, issuer }, address });
-      if (end === 'accepted') onEnd(true);
+      if (end === 'accepted') onEnd(address);
     },
   });
   // The way back leads to the steps, of which this is one.
   useInterceptBack(() => {
-    onEnd(false);
+    onEnd();
     return true;
   });
   return (

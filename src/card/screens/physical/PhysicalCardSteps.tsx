@@ -14,10 +14,10 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { checkFields, tidyFields } from '../../form/validators';
-import { isManagedBy } from '../../kinds';
+import { isManagedBy, kindOf } from '../../kinds';
 import { addressLines } from '../../physical/addressLines';
 import { payCardApi } from '../../requests';
-import type { Card, Delivery } from '../../terms';
+import { type Card, type Delivery, toDelivery } from '../../terms';
 import { useCard } from '../../useCards';
 import { CardFace } from '../../views/CardFace';
 import { CardPage } from '../../views/CardPage';
@@ -57,9 +57,10 @@ interface Props {
   card: Card;
   delivery: Delivery;
   onEdit: () => void;
+  onChanged: (delivery: Delivery) => void;
 }
 
-const Steps = ({ card, delivery, onEdit }: Props) => {
+const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -86,7 +87,10 @@ const Steps = ({ card, delivery, onEdit }: Props) => {
       'changeDelivery',
       { card: { card_id, issuer }, action },
       { confirm, tell: tellEnd(st(done)) },
-    );
+    ).then((end) => {
+      if (end.end !== 'accepted') return;
+      onChanged({ ...delivery, logistics_status: action === 'SUBMIT' ? 'WAIT_RECEIVE' : 'RECEIVED' });
+    });
   };
   const ways: Record<State, [title: PlainMessageId, onPress: () => void]> = {
     INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
@@ -133,18 +137,29 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const st = useStr();
   const { data, isLoading, refetch } = useQuery(payCardApi.getPhysicalCardList(card.card_id));
   const [isEditing, setEditing] = useState(false);
+  /** What was settled here, for a card of which the service keeps no record. */
+  const [own, setOwn] = useState<Delivery>();
   if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
-  const delivery = data.find(({ card_id }) => card_id === card.card_id);
+  const { card_id, card_info } = card;
+  const mayAsk = kindOf(card).can.deliver && isManagedBy(card);
+  const delivery =
+    data.find((record) => record.card_id === card_id) ??
+    own ??
+    (mayAsk
+      ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
+      : undefined);
   if (!delivery)
     return <EmptyComponent text={st('card_delivery_none')} drawing="sheet" style={{ paddingTop: 96 }} />;
-  if (!isEditing) return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} />;
+  if (!isEditing)
+    return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} onChanged={setOwn} />;
   return (
     <DeliveryForm
       card={card}
       delivery={delivery}
-      onEnd={(isSaved) => {
+      onEnd={(address) => {
+        if (address) setOwn({ ...delivery, ...address });
         // The steps show the address that was saved, not the last one.
-        if (isSaved) void refetch().finally(() => setEditing(false));
+        if (address) void refetch().finally(() => setEditing(false));
         else setEditing(false);
       }}
     />

@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { client } from '@/network/query/cache';
@@ -32,6 +32,16 @@ test('a card goes to the address that was typed and then shown', async () => {
   await readyButton('My card has arrived');
   const [delivery] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).ask());
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
+});
+
+test('a card can be asked for without a record of its delivery', async () => {
+  const { card_id } = await cardForTests();
+  const { key } = payCardApi.getPhysicalCardList(card_id);
+  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of([]) });
+  onTestFinished(() => void vi.restoreAllMocks());
+  const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
+  await user.click(await readyButton('Complete the address'));
+  expect(await button('Save address')).toBeTruthy();
 });
 
 test("the address of the issuer's page is known to the page in front, and to nobody else", async () => {

@@ -5,7 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { tripRates } from '../../trip/cashback';
 import type { TripOrder } from '../../terms';
 import { StepProgress } from '../../views/StepProgress';
 
@@ -16,8 +15,7 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  const { status, create_at, finish_at, cashback_at, extra_data } = order;
-  const { days } = tripRates[extra_data.biz_category ?? 'HOTEL'];
+  const { status, create_at, finish_at, cashback_at } = order;
   const booked = { key: 'booked', title: st('card_trip_booked'), text: year_day(create_at) };
   const cancelled = {
     key: 'cancelled',
@@ -32,7 +30,7 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   const paid = {
     key: 'paid',
     title: st('card_trip_paid'),
-    text: cashback_at ? year_day(cashback_at) : st('card_trip_paid_after', { count: days }),
+    text: cashback_at ? year_day(cashback_at) : st('card_trip_paid_later'),
     children: (
       <TouchableOpacity
         role="link"

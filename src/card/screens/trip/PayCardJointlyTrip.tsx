@@ -5,9 +5,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
-import { tripRates } from '../../trip/cashback';
 import { useCreateTripLink } from '../../trip/tripLink';
-import { useCardFigures } from '../../useCardFigures';
 import { gold } from '../../views/gold/gold';
 import { BenefitPage } from '../../views/gold/BenefitPage';
 import { BenefitSection } from '../../views/gold/BenefitSection';
@@ -27,7 +25,6 @@ const ways = [
 export default function PayCardJointlyTrip() {
   const st = useStr();
   const link = useCreateTripLink(useLocale());
-  const { percent } = useCardFigures();
   return (
     <BenefitPage
       picture={<TripPicture />}
@@ -37,11 +34,7 @@ export default function PayCardJointlyTrip() {
       <View style={own.hero}>
         <BenefitTitle title={st('card_trip_title')} />
         <SloganText text={st('card_trip_slogan')} />
-        <View style={own.share}>
-          <Text style={own.quiet}>{st('card_trip_up_to')}</Text>
-          <Text style={own.percent}>{percent(tripRates.HOTEL.rate)}</Text>
-          <Text style={own.quiet}>{st('card_trip_back')}</Text>
-        </View>
+        <Text style={own.part}>{st('card_trip_part')}</Text>
       </View>
       <GradientBorderCard style={own.hotels}>
         <Building2 size={32} strokeWidth={1.25} color={gold.title} />
@@ -76,15 +69,7 @@ export default function PayCardJointlyTrip() {
 
 const own = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
-  share: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'baseline',
-    justifyContent: 'center',
-    columnGap: 8,
-  },
-  percent: { fontSize: 34, lineHeight: 44, fontWeight: '600', color: gold.title },
-  quiet: { fontSize: 14, lineHeight: 20, color: gold.quiet },
+  part: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: gold.quiet },
   hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotFace';
-import { leverageTag, trendTag } from '@/bot/card/faces/futuresGrids';
+import { gridTag, leverageTag } from '@/bot/card/faces/futuresGrids';
 import { Tags } from '@/bot/views/Tags';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedKindName } from '@/bot/published/publishedBot';
@@ -14,14 +14,14 @@ import { quoted } from '../../people/quoted';
 import { Face } from '../../views/Face';
 
 /** What there is to know of its risk before it is opened. */
-const useTags = ({ type, trend, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
+const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
   const { $st } = useTranslators();
   const { month_minute: date } = useDateFormatter();
   const futures = { text: $st('tab_bar_trade_future') };
   if (type === 'future_grid_v4')
     return [
       futures,
-      ...(trend ? [trendTag(trend)] : []),
+      ...(trend ? [gridTag(trend, customType)] : []),
       ...(leverage ? [leverageTag(Number(leverage))] : []),
     ];
   if (type !== 'smart_copy') return [];

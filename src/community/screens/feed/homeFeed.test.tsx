@@ -65,7 +65,8 @@ test('a feed grows page by page until its end, and begins anew when it is pulled
   answers.discover_feed = () => of({ list: [bot('9')] });
   await act(result.current.refresh);
   expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
-  expect(asked.mock.calls.filter(([name]) => name === 'discover_feed')).toHaveLength(3);
+  const ofBeginners = asked.mock.calls.filter(([, { sort }]) => sort === 'beginner');
+  expect(ofBeginners).toHaveLength(3);
 });
 
 test('without a line the last feed is there, each time, and nothing that one user likes', async () => {
@@ -109,6 +110,18 @@ test.each([
   await waitFor(() => expect(result.current.tab).toBe(tab));
   act(() => HomePageEvent.instance.sendCommand({ type: EventType.setIndex, value: 0 }));
   expect(result.current.tab).toBe('beginner');
+});
+
+test('bots that the user has subscribed to have a tab of their own, once there are any', async () => {
+  let subscribed: object[] = [];
+  answers.discover_feed = ({ sort }) => of({ list: sort === 'subscribed' ? subscribed : [bot('1')] });
+  StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'subscribed');
+  const { result } = renderHook(useHomeFeed);
+  await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1']));
+  subscribed = [bot('8')];
+  await act(result.current.refresh);
+  await waitFor(() => expect(result.current.tab).toBe('subscribed'));
+  expect(keysOf(result.current.items)).toEqual(['trading_bot/8']);
 });
 
 test('whoever reads posts can write one; what the exchange announces is only read', async () => {

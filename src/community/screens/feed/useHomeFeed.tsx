@@ -38,6 +38,7 @@ const titles: Record<HomeSquareType, PlainMessageId> = {
   find: 'feed_posts',
   follow: 'posts_follow',
   notice: 'posts_notice',
+  subscribed: 'feed_subscribed',
 };
 
 const isOfPosts = (type: HomeSquareType | undefined): type is FeedKind =>

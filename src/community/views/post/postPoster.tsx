@@ -95,6 +95,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
         value: end ? num(end) : unknown,
       },
     ],
+    said: text,
     link,
   };
 };

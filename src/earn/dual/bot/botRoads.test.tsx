@@ -22,7 +22,8 @@ import {
   transferDualBot,
 } from './changeDualBot';
 
-vi.mock('./confirmClose', () => ({ confirmClose: () => of(true) }));
+const asked = vi.hoisted(() => vi.fn());
+vi.mock('./confirmClose', () => ({ confirmClose: asked }));
 
 const noon = Date.UTC(2026, 4, 6, 12);
 let sandbox: Sandbox;
@@ -30,6 +31,7 @@ beforeEach(async () => {
   sandbox = await startSandbox({ startTime: noon });
   signInForTests(sandbox.origin, signedIn);
   correctClock(noon);
+  asked.mockReset().mockReturnValue(of(true));
 });
 afterEach(() => sandbox.close());
 
@@ -125,11 +127,25 @@ test('what is changed about a running bot is changed once, though each answer is
 
 test('whoever leaves a copy for less than was shown is asked about their own part', async () => {
   const bot = await running();
-  const asked = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const second = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
   await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
-  const [, render] = asked.mock.calls[0] ?? [];
+  const [, render] = second.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
   expect(JSON.stringify(sheet)).not.toContain('1,000');
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('who ends a bot while its next investment begins is asked again, with the new date', async () => {
+  const bot = await running();
+  const end = bot.current_invest?.expire_time ?? 0;
+  // The answer comes when the investment is settled.
+  asked.mockImplementationOnce(() => {
+    sandbox.clock.set(end + minute);
+    return of(true);
+  });
+  expect(await closeDualBot(bot)).toMatchObject({ end: 'accepted' });
+  const { current_invest: next } = await latest(bot);
+  expect(asked.mock.calls).toEqual([[end], [next?.expire_time]]);
+  expect(next?.expire_time).toBeGreaterThan(end);
 });

@@ -41,7 +41,11 @@ export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fi
   const isCycle = isCycling(bot);
   const { totalProfit, totalProfitRatio } = isCycle ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
   const known = isCycle ? 'bot_card_total' : 'dual_bot_interest';
-  return gained($st(isPromise(bot) ? 'dual_bot_expected' : known), totalProfit, totalProfitRatio.value);
+  const total = gained($st(known), totalProfit, totalProfitRatio.value);
+  if (!isPromise(bot)) return total;
+  // Nothing of it is earned yet, which has to be seen where its title isn't.
+  const title = $st('dual_bot_expected');
+  return { ...total, title, since: title, tone: 'plain' };
 };
 
 const invested = ({ value, unit }: Sum) => money($st('bot_card_invested'), Number(value), unit);

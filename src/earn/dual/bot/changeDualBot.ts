@@ -1,4 +1,4 @@
-import { map, type Observable, switchMap } from 'rxjs';
+import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
@@ -51,11 +51,24 @@ const changeSetting = (
     },
   });
 
+/** Tells when the money comes back, and tells it again if the next investment has begun meanwhile: that locks it anew. */
+const agreeToEnd =
+  ({ hm_order_id, current_invest }: DualAutoBotOrder) =>
+  async ({ ask }: Tools) => {
+    let shown: number | undefined;
+    let end = current_invest?.expire_time;
+    do {
+      shown = end;
+      await ask(confirmClose(shown));
+      end = (await firstValueFrom(DCAutoApi.order(hm_order_id))).current_invest?.expire_time;
+    } while (end !== shown);
+  };
+
 /** Lets a bot make no further investment, once its user has seen when the money comes back. */
 export const closeDualBot = (bot: DualAutoBotOrder) =>
   changeSetting(bot, {
     what: 'close',
-    before: ({ ask }) => ask(confirmClose(bot.current_invest?.expire_time)),
+    before: agreeToEnd(bot),
     send: (once) => DCAutoApi.close(bot.hm_order_id, bot.hm_order_type, once),
     isSo: (latest) => !checkOrderCloseable(latest),
     done: $st('dual_bot_ending'),

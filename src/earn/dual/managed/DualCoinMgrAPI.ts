@@ -1,6 +1,7 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { named } from '@/network/named';
-import { earnService } from '../../requests/olderService';
+import { hosts, question } from '@/trade_api/requests';
+import { bothTokens, earnService, pageSize } from '../../requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 
@@ -26,27 +27,33 @@ export interface ManagedRecord {
   coin: string;
   amount: string;
 }
-interface RecordQuery {
-  product_id: string;
-  limit?: number;
-  page_token?: string;
-}
 interface RecordPage {
   records: ManagedRecord[];
   next_token?: string;
 }
+/** The first page has an empty token. */
+type AskRecords = (product_id: string, page_token: string) => Observable<RecordPage>;
 
 const { ask, send } = earnService('dual/management');
 const productsAt = (path: string) =>
-  ask<{ products?: ManagedProduct[] }>(path).pipe(map(({ products }) => products ?? []));
+  ask<ManagedProduct[] | null>(path).pipe(map((products) => products ?? []));
 
 export const DualCoinMgrAPI = {
   queryProducts: () => productsAt('products/'),
   getPermissionType: () => ask<{ status: Permission }>('permission/'),
   getEntrustPermission: () => ask<{ status: Permission }>('entrust/permission/'),
   queryEntrustProducts: () => productsAt('entrust/products/'),
-  queryEntrustRecords: (query: RecordQuery) => ask<RecordPage>('entrust/records/', { ...query }),
-  investRecords: (query: RecordQuery) => ask<RecordPage>('records/', { ...query }),
+  queryEntrustRecords: ((product_id, page_token) =>
+    question<RecordPage>(
+      `${hosts().FM_HOST}/dual/management/entrust/records/`,
+      { product_id, limit: pageSize, page_token },
+      bothTokens,
+    )) satisfies AskRecords,
+  /** All at once. */
+  investRecords: ((product_id) =>
+    ask<ManagedRecord[] | null>('records/', { product_id }).pipe(
+      map((records): RecordPage => ({ records: records ?? [] })),
+    )) satisfies AskRecords,
   invest: (product_id: string, amount: string, once?: string) =>
     send<unknown>('invest/', { product_id, amount }, once),
   redeem: (product_id: string, amount: string, once?: string) =>

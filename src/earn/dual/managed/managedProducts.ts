@@ -6,7 +6,7 @@ import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './Du
 
 interface Managed {
   isPermitted: boolean;
-  /** What takes money now comes first. */
+  /** What takes money now comes first. Who isn't permitted sees what they still have, which takes no more. */
   products: ManagedProduct[];
 }
 
@@ -28,10 +28,12 @@ export const managedProducts = (part: Part): Question<Managed> => ({
   ask: () => {
     const [askPermission, askProducts] = requests[part];
     return forkJoin([askPermission(), askProducts()]).pipe(
-      map(([{ status }, products]) => ({
-        isPermitted: status === DualCoinMgrPermission.ACCEPTED,
-        products: openFirst(products, takesMoney),
-      })),
+      map(([{ status }, products]) => {
+        const isPermitted = status === DualCoinMgrPermission.ACCEPTED;
+        const held = products.filter(({ amount }) => Number(amount) > 0);
+        const closed = held.map((product) => ({ ...product, enabled: false, investable: false }));
+        return { isPermitted, products: isPermitted ? openFirst(products, takesMoney) : closed };
+      }),
     );
   },
 });

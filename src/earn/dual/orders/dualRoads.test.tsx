@@ -1,7 +1,13 @@
+import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { dispatch } from '@/base/store/store';
+import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { loadAllTexts } from '@/base/texts/loadTexts';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { queries } from '@/network/query/queries';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { collectDual } from './collectDual';
@@ -10,7 +16,8 @@ import { fixPriceApi } from '../products/fixPrice';
 import { investDual, requestOf } from './investDual';
 import { linkedProduct } from '../products/productId';
 import { redeemEarly } from './redeemEarly';
-import { ConfigPath, LocalConfigData, readStrategyConfig } from '../bot/strategyConfig';
+import { ConfigPath } from '../bot/strategyConfig';
+import { useGetConfirmConfigData } from '../strategies/confirmation';
 import type { DualProduct } from '../terms';
 
 let sandbox: Sandbox;
@@ -38,7 +45,8 @@ test('an investment whose answer is lost is made once', async () => {
   expect(end).toBe('accepted');
   const after = await running();
   expect(after).toHaveLength(before.length + 1);
-  expect(after[0]).toMatchObject({ currency_filled: '100', product_id: product.product_id });
+  // It is found although only a part of it is filled by then.
+  expect(after[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
 });
 
 test('what has ended is collected, all of it, and is history then', async () => {
@@ -108,13 +116,15 @@ test('products are found by a price in mind, and by the id of a link', async () 
   expect(linkedProduct('DROP TABLE')).toBeUndefined();
 });
 
-test('a strategy file that cannot be read is replaced by the built-in one', async () => {
-  const asked = await firstValueFrom(readStrategyConfig(ConfigPath.covered_gain_pro));
-  expect(asked).toHaveProperty('en');
-  await sandbox.turn('faults', { path: '/CONFIG_HOST', kind: 'serverError' });
-  expect(await firstValueFrom(readStrategyConfig(ConfigPath.covered_gain_pro))).toBe(
-    LocalConfigData.covered_gain_pro1,
-  );
+test.each([
+  ['the notes of a strategy come from its file', 'en', /^Sells your coin when its price has risen/],
+  ['a file that lacks the language gives way to what the app says itself', 'de', /^Ihr Coin bringt Zinsen/],
+])('%s', async (_, locale, text) => {
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale));
+  await loadAllTexts();
+  const { result } = renderHook(() => useGetConfirmConfigData(ConfigPath.covered_gain));
+  await waitFor(() => expect(result.current[0].notes).toEqual([expect.stringMatching(text)]));
+  await loadTexts();
 });
 
 test('a time-out of the service itself is no refusal: the money may be invested', async () => {

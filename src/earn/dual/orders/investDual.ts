@@ -18,6 +18,9 @@ export interface DualChoice {
   activity?: DualActivity;
 }
 
+/** The version of orders that can be part of a bot. */
+export const server_ver = '2022093000';
+
 /** What is sent. What an activity adds to the ratio is for show: the service knows its own. */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
@@ -30,6 +33,7 @@ export const requestOf = ({ product, investTag, amount }: DualChoice, price?: Du
     base_profit: price?.base_profit ?? product.base_profit,
     ...(isUserFirstActivity(extra) && sent),
     profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
+    server_ver,
   };
 };
 
@@ -45,25 +49,26 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
       product_id: product.product_id,
       base_profit: price?.base_profit ?? product.base_profit,
       profit_cos_ratio: price?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
+      escape_history: Boolean(product.extra?.escape_history),
+      // Its money is lent: it is a product for trying out.
+      is_virtual_pro: true,
     },
     once,
   );
 };
 
-const findOrder = ({ product, amount, activity }: DualChoice, sent: Sent) => {
-  const filled = product.dual_type === DualCoinType.base ? 'base_filled' : 'currency_filled';
-  return DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
+/** The amount isn't looked at: a record tells what is filled so far, and that grows step by step. */
+const findOrder = ({ product: { product_id } }: DualChoice, sent: Sent) =>
+  DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
     map(({ records }) =>
       findSent(
         records,
         sent,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
-        // What an activity lends is its own affair.
-        { product_id: product.product_id, [filled]: activity ? undefined : amount },
+        { product_id },
       ),
     ),
   );
-};
 
 /** Puts money into a product. If it pays something else by now, the user is asked first. */
 export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>

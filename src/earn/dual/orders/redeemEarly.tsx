@@ -10,6 +10,7 @@ import {
   takeUntil,
   timer,
 } from 'rxjs';
+import { useEachMinute } from '@/bot/card/minuteClock';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type Translate, useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
@@ -203,15 +204,19 @@ export const cancelDual = (order: DualOrderRecord): Promise<End> =>
 export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
+  // The last hour may begin while this is open.
+  useEachMinute();
+  const isTooLate = !isOrderEarlyRedeemable(order);
   const { data, error, refetch } = useQuery({
     key: ['earnDual', 'redemption', client_dual_id],
     ask: () => DCMV2.redemption(client_dual_id),
-    enabled: isOrderEarlyRedeemable(order),
+    enabled: !isTooLate,
     pollEvery: 10_000,
   });
   return {
+    isTooLate,
     redemption: data,
-    info: data && getRedeemInfo(order, data),
+    info: data && !isTooLate ? getRedeemInfo(order, data) : undefined,
     error: error ?? undefined,
     refetch,
     timeLeft: formatExpireTime(expire_time, st),

@@ -61,13 +61,15 @@ test.each([
   const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
   expect(offer.shown.map(({ product_id }) => product_id).toSorted()).toEqual(shown.split(' ').toSorted());
   expect(offer.proposed).toBe(proposed);
+  expect(offer.shown.some((one) => one.product_id === proposed && offer.misses(one))).toBe(false);
 });
 
 test('whoever wants to choose from everything gets what fits, and nothing else', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';
   const inputs = { price: '94', ...terms, lowestRate: '5' };
   const wish = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
-  const { shown, others } = offeredProducts(wish, listOf('DUAL_CURRENCY', offers));
+  const { shown, others, misses } = offeredProducts(wish, listOf('DUAL_CURRENCY', offers));
+  expect(shown.filter(misses).map(({ strike }) => strike)).toEqual(['95']);
   expect(shown).toHaveLength(5);
   const all = [...shown, ...others].map(({ strike }) => strike).toSorted();
   expect(all).toEqual(['90', '91', '92', '93', '94', '95']);

@@ -12,6 +12,8 @@ interface Offer {
   shown: readonly DualProduct[];
   /** All others that fit, for who wants to choose from everything. */
   others: readonly DualProduct[];
+  /** Whether a product lies on the far side of the user's price: it is shown to fill the list, and never proposed. */
+  misses: (product: DualProduct) => boolean;
   /** The id of the one that does best what the user has in mind, where one does. */
   proposed?: string;
 }
@@ -24,7 +26,7 @@ interface Wish {
   price: string | undefined;
 }
 
-type Proposal = Omit<Offer, 'others'>;
+type Proposal = Omit<Offer, 'others' | 'misses'>;
 
 /** Those around a price, and the nearest strike that is as good. */
 const around = (price: string, { side, inputs }: Wish, products: readonly DualProduct[]): Proposal => {
@@ -63,5 +65,10 @@ export const offeredProducts = (wish: Wish, products: readonly DualProduct[]): O
   const fitting = products.filter((product) => strategies[kind].fits(product, limits, price));
   const proposal = proposalOf(wish, fitting);
   const others = fitting.filter((product) => !proposal.shown.includes(product));
-  return { ...proposal, others: proposal.shown.length ? others : [] };
+  const wanted = kind === 'price_limit' ? inputs.price : undefined;
+  return {
+    ...proposal,
+    others: proposal.shown.length ? others : [],
+    misses: (product) => Boolean(wanted) && !reaches(product, String(wanted), price),
+  };
 };

@@ -36,6 +36,7 @@ test('a first investment sends the ratio as it travelled, and what its activity 
     activity_type: 'user_first',
     activity_id: '5',
     extra_profit_mul: '3',
+    server_ver: '2022093000',
   });
   expect(requestOf(choice, price)).toMatchObject({ base_profit: '0.02', profit_cos_ratio: '1.1' });
 });

@@ -11,8 +11,20 @@ import { fieldsOf, strategies } from './strategies';
 const isAtLeast = (value: string | undefined, than: string | undefined) =>
   isNumber(value) && isNumber(than) && Number(value) >= Number(than);
 
-/** Why a floor or a ceiling can't be: it has to lie on its side of the bot's aim, and nothing falls by more than all. */
-const boundProblems = (kind: DCAutoSubOrderType, side: DualCoinType, inputs: Inputs) => {
+/** What is checked against something else that was typed. */
+type Bound = 'sellPrice' | 'floor' | 'ceiling';
+
+/**
+ * Why a limit can't be. A floor or a ceiling has to lie on its side of the bot's aim, and nothing falls by more than all;
+ * nobody wants to sell for less than was paid, again and again.
+ */
+const boundProblems = (
+  kind: DCAutoSubOrderType,
+  side: DualCoinType,
+  inputs: Inputs,
+): { [Name in Bound]?: string } => {
+  if (kind === 'cycle_buy')
+    return { sellPrice: isAtLeast(inputs.buyPrice, inputs.sellPrice) ? `> ${inputs.buyPrice}` : undefined };
   if (kind !== 'price_limit_bound') return {};
   const { distance, floor, ceiling } = inputs;
   const isTooDeep = side === DualCoinType.currency && isAtLeast(ceiling, '100');
@@ -23,7 +35,7 @@ const boundProblems = (kind: DCAutoSubOrderType, side: DualCoinType, inputs: Inp
   };
 };
 
-/** The labels of a floor and a ceiling, and whether each of them is a warning. */
+/** The labels of such limits, and whether each of them is a warning. */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
@@ -31,13 +43,13 @@ export const getBoundInputLabels = (
   $st: Translate,
 ) => {
   const problems = boundProblems(kind, side, inputs);
-  const labelOf = (name: 'floor' | 'ceiling') => {
+  const labelOf = (name: Bound) => {
     const problem = problems[name];
     if (problem) return { label: $st('compare_result', { limit: problem }), isWrong: true };
     const field = strategies[kind].fields.find((known) => known.name === name);
     return { label: field ? `${$st(titleOf(field, side))} (%)` : '', isWrong: false };
   };
-  return { floor: labelOf('floor'), ceiling: labelOf('ceiling') };
+  return { sellPrice: labelOf('sellPrice'), floor: labelOf('floor'), ceiling: labelOf('ceiling') };
 };
 
 const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'ceiling']);

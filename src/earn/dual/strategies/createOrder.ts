@@ -1,5 +1,6 @@
 import { DCAutoApi } from '../bot/autoRequests';
 import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '../bot/autoTerms';
+import { server_ver } from '../orders/investDual';
 import type { DualInvestTag, DualPrice, DualProduct } from '../terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
@@ -28,9 +29,6 @@ export const inputsFor = ({
   product,
 }: Pick<DualBotChoice, 'kind' | 'inputs' | 'product'>): Inputs =>
   kind === 'price_limit' ? { ...inputs, price: product.strike } : inputs;
-
-/** The server's version from which an investment can be part of a bot. */
-const server_ver = '2022093000';
 
 const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPrice) => {
   const { kind, product, amount, copyFrom } = choice;

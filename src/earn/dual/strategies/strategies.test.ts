@@ -152,6 +152,8 @@ test.each([
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '7' }, true],
   ['adv_cycle_buy', 'DUAL_CURRENCY', { buyDistance: '100' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '0' }, true],
+  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '60000', sellPrice: '59000' }, false],
+  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '9000', sellPrice: '10000' }, true],
 ] as const)('%s, %s, told %o, is whole: %s', (kind, side, inputs, isSo) => {
   expect(isWhole(kind, side, inputs)).toBe(isSo);
 });

@@ -58,4 +58,7 @@ test('what leaving costs is told for the amount, by when the last money came in'
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
   await screen.findByText('Up to 0.3 USDT');
+  await user.click(screen.getByRole('button', { name: 'Redeem 100 USDT' }));
+  await screen.findByText('99.7 USDT');
+  expect(screen.getAllByText('Up to 0.3 USDT')).toHaveLength(2);
 });

@@ -33,7 +33,7 @@ const sectionsOf = (parts: readonly Part[]) => {
 /** What a composite product is made of: first the parts that the user has, then the others. */
 export const FSACompositeProductPage = ({ product }: ProductProps) => {
   const style = useStyle(styles);
-  const { $st, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
+  const { $st, $num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnInWork(productId));
   const isSignedIn = useIsLogin();
@@ -51,6 +51,15 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
     if (isMoving) return { value: percent(weight) };
     return isSignedIn ? { value: ownAmount(mine.holding?.amount) } : undefined;
   };
+  const lineOf = (part: Part) => {
+    const rate = part.product.product_funding_rate?.latest_rate;
+    const told = rate && $num(rate, { style: 'percent', precision: 4 });
+    const lines = [
+      isMoving && isInvested(part) && `${ownAmount(heldOf(part))} ${coin}`,
+      told && $st('earn_rebalancing_rate', { rate: told }),
+    ];
+    return lines.filter(Boolean).join('\n') || undefined;
+  };
   return (
     <View>
       <PartColumns {...columns} last={lastColumn()} />
@@ -65,7 +74,7 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
-              line={isMoving && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
+              line={lineOf(part)}
               mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
+import { principalOf } from '../../products/holdingOf';
 import { earnProduct } from '../../products/questions';
 import { noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
@@ -33,7 +34,7 @@ const held = async () => {
     ...earnProduct('fsArbitrageV2', '311'),
     freshFor: 0,
   });
-  return parts.map(({ invested_amount }) => Number(invested_amount));
+  return parts.map((part) => principalOf(part).toNumber());
 };
 
 test('one amount is spread over the parts, and the sheet shows what is sent', async () => {

@@ -15,6 +15,7 @@ import { percentText } from '../../views/percentText';
 import { openLock } from '../staking/openers';
 import { reportStaking } from '../staking/reportStaking';
 import { AmountForm } from './AmountForm';
+import { openConfirmMoney } from './openers';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 
@@ -28,10 +29,21 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const limits = kind.limits(product, mine).invest;
   const rate = kind.yearlyRate(product, coupon);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  // Deposits for a term sell out: what they still take stands with the amount.
+  const room =
+    tag === StakingModuleTag.fixedDeposit &&
+    limits.max.isFinite() &&
+    $st('dual_fixed_invest_range', {
+      min: $num(limits.min, { precision: 8 }),
+      max: $num(limits.max, { precision: 8 }),
+      currency: coin,
+    });
   const time = now();
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
-    if (product.lock_days > 0) return openLock({ tag, product, amount, onConfirmed: onDone });
+    const money = { tag, product, amount, onConfirmed: onDone };
+    if (product.lock_days > 0) return openLock(money);
+    if (tag === StakingModuleTag.fsArbitrageV2) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
     const end = await invest({ tag, lines: [{ product, amount }] });
     if (mayBeDone(end)) onDone();
@@ -47,7 +59,9 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
       onChange={setText}
       limits={limits}
       most={SafeDecimal.min(limits.max, limits.available ?? 0).toFixed()}
-      hint={$st('earn_available', { amount: $num(limits.available, { precision: 8, coin }) })}
+      hint={[$st('earn_available', { amount: $num(limits.available, { precision: 8, coin }) }), room]
+        .filter(Boolean)
+        .join('\n')}
       rows={[
         {
           title: $st('flexible_apr'),

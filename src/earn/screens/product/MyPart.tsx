@@ -47,10 +47,10 @@ export const MyPart = ({ tag, product, known }: Props) => {
     return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8, coin });
   };
   const hasNone = holding !== undefined && Number(holding.amount) === 0;
-  const earned = useEarned(tag, product, Number(holding?.amount) > 0);
+  const earned = useEarned(tag, product, holding !== undefined);
   const rows = [
-    // Who has left isn't told any more what it was.
-    ...(hasNone
+    // Who has left still reads what it has brought; who was never in it has nothing to read.
+    ...(hasNone && !Number(earned.all)
       ? []
       : [
           { title: $st('earn_mine_yesterday'), value: earned.lastDay },

@@ -1,16 +1,14 @@
 import { useState } from 'react';
-import { mayBeDone } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { redeem } from '../../money/redeem';
 import { earnKinds } from '../../products/earnKinds';
 import type { UnclaimedProfit } from '../../terms';
 import { useFigures } from '../composite/useFigures';
-import { reportStaking } from '../staking/reportStaking';
 import { AmountForm } from './AmountForm';
 import { feeText } from '../../products/leavingFees';
+import { openConfirmMoney } from './openers';
 import type { ProductProps } from './ProductFace';
 import { useLeavingCost } from './useLeavingCost';
 
@@ -34,11 +32,6 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
     return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(unclaimed?.amount);
-  const send = async (amount: string) => {
-    reportStaking(tag, 'redeem');
-    const end = await redeem({ tag, lines: [{ product, amount }], withProfit });
-    if (mayBeDone(end)) onDone();
-  };
   return (
     <AmountForm
       product={product}
@@ -53,7 +46,9 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
         { title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
         { title: $st('earn_redeem_fee'), value: feeOrCost() },
       ]}
-      onSend={(amount) => void send(amount)}
+      onSend={(amount) =>
+        openConfirmMoney({ tag, product, way: 'redeem', amount, withProfit, onConfirmed: onDone })
+      }
       onDone={onDone}
     >
       {coupon && <HorizontalTips text={$st('earn_redeem_coupon')} />}

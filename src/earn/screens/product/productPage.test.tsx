@@ -36,6 +36,12 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await out.findByText(/What would stay is less than this product takes/);
   await user.click(out.getByText('All'));
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
+  // Shown once more, with what it costs.
+  await screen.findByRole('button', { name: 'Cancel' });
+  const [, asked] = screen.getAllByRole('dialog');
+  if (!asked) throw new Error('Nothing was asked');
+  within(asked).getByText('None');
+  await user.click(within(asked).getByRole('button', { name: 'Redeem' }));
   await screen.findByText('Redeemed');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));

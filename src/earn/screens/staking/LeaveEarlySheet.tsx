@@ -47,7 +47,7 @@ export default function LeaveEarlySheet({ tag, product, stake, amount, onConfirm
     >
       <View style={{ gap: 12 }}>
         <HorizontalTips
-          text={$st(cost.greaterThan(0) ? 'earn_leave_warning' : 'earn_leave_free', {
+          text={$st(cost.isZero() ? 'earn_leave_free' : 'earn_leave_warning', {
             date: date(stake.end),
             cost: show(cost),
           })}

@@ -19,10 +19,10 @@ interface Entry {
   open: (shown: TabPageName) => void;
 }
 
-const { staking, fmFlexible, fixedDeposit, fsArbitrageV2 } = StakingModuleTag;
-/** Whose records each page of the tab leads to; dual investments have theirs on their own page. */
+const { staking, fmFlexible, fixedDeposit } = StakingModuleTag;
+/** Whose records each page of the tab leads to; arbitrage and dual investments have theirs on pages of their own. */
 const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
-  arbitrage_v2: [fsArbitrageV2],
+  arbitrage_v2: undefined,
   fm_arbitrage: [fmFlexible, fixedDeposit],
   staking: [staking],
   dual_investment: undefined,
@@ -31,6 +31,7 @@ const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
 const openHistory = (shown: TabPageName) => {
   const tags = lines[shown];
   if (tags) openLazySheet(() => import('../records/HistorySheet'), { tags }, '85%');
+  else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
   else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
 };
 

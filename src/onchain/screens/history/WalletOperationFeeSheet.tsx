@@ -7,11 +7,12 @@ import { TipButton } from '@/component/form/TipButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ChosenFees } from '../../operations/choices';
 import { useChosenFees } from '../../operations/chosenFees';
-import type { GasOptionType } from '../../records/operations';
+import type { GasFees, GasOptionType } from '../../records/operations';
 import { FeeChoice } from '../../views/operations/FeeChoice';
 
 interface Props {
-  tx_id: string;
+  /** What the waiting transaction pays. */
+  paid?: GasFees;
   gasLimit: string;
   opType: 'speedUp' | 'cancel';
   onConfirmPress: (fees: ChosenFees) => void;
@@ -22,11 +23,11 @@ const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as cons
 
 /** Chooses the fees with which a waiting transaction is replaced: only higher ones are offered. */
 export const WalletOperationFeeSheet = (props: Props) => {
-  const { tx_id, gasLimit, opType, onConfirmPress, onCancelPress } = props;
+  const { paid, gasLimit, opType, onConfirmPress, onCancelPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const [type, setType] = useState<GasOptionType>('medium');
-  const fees = useChosenFees(type, gasLimit, tx_id);
+  const fees = useChosenFees(type, gasLimit, paid);
   return (
     <SheetFrame
       title={st(titles[opType])}
@@ -39,12 +40,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
         <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
         <TipButton theme={useTheme()} tip={st('onchain_new_fee_tip')} />
       </View>
-      <FeeChoice
-        gasLimit={gasLimit}
-        chosen={type}
-        onChoose={(chosen) => setType(chosen.type)}
-        tx_id={tx_id}
-      />
+      <FeeChoice gasLimit={gasLimit} chosen={type} onChoose={(chosen) => setType(chosen.type)} paid={paid} />
     </SheetFrame>
   );
 };

@@ -4,14 +4,14 @@ import { inSheet } from '@/component/alert/places';
 import { isKnown } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
 import { runOperation } from '../../operations/runOperation';
-import { GAS_LIMIT_FOR_CANCEL } from '../../records/operations';
+import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '../../records/operations';
 import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
-const askForFees = (opType: 'speedUp' | 'cancel', tx_id: string, gasLimit: string) =>
+const askForFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>
   ask<ChosenFees>(inSheet([360]), ({ answer, leave }) => (
     <WalletOperationFeeSheet
-      {...{ opType, tx_id, gasLimit }}
+      {...{ opType, paid, gasLimit }}
       onConfirmPress={(fees) => answer(fees)()}
       onCancelPress={leave}
     />
@@ -24,9 +24,7 @@ export const replaceTransaction = async (
 ): Promise<boolean> => {
   const limit = record.gas?.gas_limit;
   const gasLimit = opType === 'cancel' || !isKnown(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
-  const fees = await firstValueFrom(
-    askForFees(opType, record.tx_id, gasLimit).pipe(defaultIfEmpty(undefined)),
-  );
+  const fees = await firstValueFrom(askForFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
   if (!fees) return false;
   const { end } = await runOperation(opType, { record, fees });
   return end === 'accepted';

@@ -1,7 +1,7 @@
 import { type ComponentType, createContext, use } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
@@ -16,6 +16,8 @@ import { SmartMoneyHints } from './SmartMoneyHints';
 /** What a rank tells of its tokens: that by which it is ordered, as far as it is known. */
 export interface RankFace {
   change: 'price_1h' | 'price_24h';
+  /** The period of the change, where it isn't that of the rank. */
+  changeOf?: PlainMessageId;
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }
 export const RankFaceContext = createContext<RankFace>({ change: 'price_24h', figure: 'volume' });
@@ -38,9 +40,10 @@ interface Props {
 
 /** A token in a rank: its price, and what wallets that trade well do with it. */
 export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
-  const { change, figure } = use(RankFaceContext);
+  const { change, changeOf, figure } = use(RankFaceContext);
   const figureText = useFigureText(token, figure);
   const { token_address, price } = token;
   return (
@@ -48,7 +51,14 @@ export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
       <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>
         <TokenName token={token} />
         <RowFigures detail={figureText}>{figures.price(price)}</RowFigures>
-        <ChangeBadge percent={token[change]} />
+        <View>
+          <ChangeBadge percent={token[change]} />
+          {changeOf && (
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.period}>
+              {st(changeOf)}
+            </Text>
+          )}
+        </View>
       </TouchableOpacity>
       <View style={style.more}>
         <SmartMoneyHints token={token} />
@@ -70,6 +80,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  period: { fontSize: 11, lineHeight: 14, textAlign: 'center', color: t.secondary },
   // Under the token's name.
   more: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 48 },
   star: { marginStart: 'auto', marginEnd: -12, marginVertical: -4 },

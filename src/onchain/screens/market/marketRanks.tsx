@@ -98,8 +98,16 @@ const figures: Partial<Record<SortKey, RankFace['figure']>> = {
   marketcap: 'market_cap',
   liquidity: 'liquidity',
 };
-const faceFor = (period: string, sortKey: SortKey = 'volume'): RankFace => ({
-  change: period === '1h' ? 'price_1h' : 'price_24h',
+/** The service tells two changes of a ranked token: the nearer one stands for a period without its own, and says so. */
+const changes: Record<DegenPeriodType | PeriodType, Pick<RankFace, 'change' | 'changeOf'>> = {
+  '5m': { change: 'price_1h', changeOf: hour.title },
+  '15m': { change: 'price_1h', changeOf: hour.title },
+  '1h': { change: 'price_1h' },
+  '6h': { change: 'price_24h', changeOf: day.title },
+  '24h': { change: 'price_24h' },
+};
+const faceFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankFace => ({
+  ...changes[period],
   figure: figures[sortKey] ?? 'volume',
 });
 

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useInterval } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -27,18 +28,23 @@ interface Props<Kind extends OperationKind> {
   warnings: readonly OperationWarning[];
   onConfirm: () => void;
   onCancel: () => void;
+  /** Asks for a new price. */
+  onRenew?: () => void;
+  onAdjust?: () => void;
 }
 
-/** For how many more seconds a quote holds; without one, there is no hurry. */
-const useSecondsLeft = (end: number | undefined): number => {
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), end !== undefined && time < end ? 250 : undefined);
-  return end === undefined ? Infinity : Math.max(0, Math.ceil((end - time) / 1000));
+/** How many of the seconds are left since the sheet was opened; without any, there is no hurry. */
+const useSecondsLeft = (seconds = Infinity): number => {
+  const [begin] = useState(now);
+  const [time, setTime] = useState(begin);
+  const left = Math.max(0, seconds - (time - begin) / 1000);
+  useInterval(() => setTime(now()), left > 0 && left < Infinity ? 250 : undefined);
+  return Math.ceil(left);
 };
 
 /** The last look at what is about to be signed. */
 export default function OperationSheet<Kind extends OperationKind>(props: Props<Kind>) {
-  const { kind, choice, warnings, onConfirm, onCancel } = props;
+  const { kind, choice, warnings, onConfirm, onCancel, onRenew, onAdjust } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
@@ -50,8 +56,8 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnown(value) ? ` (${figures.money(value)})` : ''}`;
   };
   const face = operationFaces[kind](choice, { st, figures, feeText });
-  const { title, paid, bought, receiver, facts, note, expireTime } = face;
-  const left = useSecondsLeft(expireTime);
+  const { title, paid, bought, receiver, facts, note, holdsFor } = face;
+  const left = useSecondsLeft(holdsFor);
   const isOff =
     left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
   return (
@@ -59,7 +65,9 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
       title={title}
       actions={[
         { text: st('button_cancel'), type: VButtonType.default, onPress: onCancel },
-        { text: st('onchain_confirm'), onPress: onConfirm, disabled: isOff },
+        left === 0 && onRenew
+          ? { text: st('onchain_price_renew'), onPress: onRenew }
+          : { text: st('onchain_confirm'), onPress: onConfirm, disabled: isOff },
       ]}
     >
       <View style={style.content}>
@@ -77,9 +85,9 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         ) : (
           paid && <MovedAlone moved={paid} />
         )}
-        {expireTime !== undefined && (
+        {holdsFor !== undefined && (
           <Text role={left ? undefined : 'alert'} style={[style.note, !left && { color: error }]}>
-            {left ? st('onchain_quote_holds', { seconds: left }) : st('onchain_quote_over')}
+            {left ? st('onchain_quote_holds', { seconds: left }) : st('onchain_price_over')}
           </Text>
         )}
         {warnings.map(({ message, isDangerous }) => (
@@ -92,6 +100,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
           </View>
         )}
         <ParamsList data={facts} />
+        {onAdjust && <LinkButton text={st('onchain_operation_adjust')} onPress={onAdjust} />}
         {note !== undefined && <Text style={style.note}>{note}</Text>}
       </View>
     </SheetFrame>

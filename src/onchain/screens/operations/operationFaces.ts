@@ -6,6 +6,7 @@ import type { Choices, OperationKind } from '../../operations/choices';
 import { calculateNetworkFeeWithDecimal } from '../../operations/fees';
 import { GAS_COIN } from '../../records/operations';
 import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
+import { COUNT_DOWN } from '../../swap/swapQuote';
 import { convertHistoryItem } from '../../views/history/historyFace';
 
 export interface Moved {
@@ -24,8 +25,8 @@ interface Face {
   receiver?: { title: string; address: string };
   facts: { title: string; value: string }[];
   note?: string;
-  /** From then on it can't be confirmed any more, in milliseconds. */
-  expireTime?: number;
+  /** For how many seconds it can be confirmed. */
+  holdsFor?: number;
 }
 
 export interface Words {
@@ -88,7 +89,7 @@ export const operationFaces: {
         { title: st('onchain_router'), value: AddressUtils.toDisplayString(quote.contract_address) },
         networkFee(words, fees.fee),
       ],
-      expireTime: quote.expire_time,
+      holdsFor: COUNT_DOWN,
     };
   },
   approve: ({ token, spender_address, amount, fees }, words) => ({

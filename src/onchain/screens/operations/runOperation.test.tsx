@@ -1,11 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { of, throwError } from 'rxjs';
+import { map, of, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { ChosenFees, Choices } from '../../operations/choices';
@@ -133,7 +132,7 @@ test.each<[string, unknown, boolean, string, number]>([
   expect(post).toHaveBeenCalledTimes(1);
 });
 
-const swapping = (expire_time: number): Choices['swap'] => ({
+const swapping = (): Choices['swap'] => ({
   in_token: eth,
   out_token: usdc,
   quote: toRouteQuote({
@@ -145,7 +144,6 @@ const swapping = (expire_time: number): Choices['swap'] => ({
     slippage: '0.5',
     gas_limit: '150000',
     contract_address: friend,
-    expire_time,
   }),
   fees,
   is_auto: true,
@@ -153,18 +151,43 @@ const swapping = (expire_time: number): Choices['swap'] => ({
 const isOff = async () =>
   (await screen.findByRole('button', { name: 'Confirm' })).getAttribute('aria-disabled') === 'true';
 
-test('a swap shows the least that comes back, and can be confirmed until its quote runs out', async () => {
-  void runOperation('swap', swapping(now() + 10_000));
+test('a swap shows the least that comes back, and its price can be confirmed for 12 seconds', async () => {
+  const renew = vi.fn();
+  const end = runOperation('swap', swapping(), { renew });
   await screen.findByText('248.75 USDC');
   expect(await isOff()).toBe(false);
-  await act(() => vi.advanceTimersByTimeAsync(10_500));
+  await act(() => vi.advanceTimersByTimeAsync(12_500));
   expect(screen.getByRole('alert').textContent).toContain('run out');
-  expect(await isOff()).toBe(true);
+  expect(screen.queryByRole('button', { name: 'Confirm' })).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Get a new price' }));
+  expect(await end).toMatchObject({ end: 'stopped' });
+  expect(renew).toHaveBeenCalledOnce();
 });
 
 test.each([
-  ['what is dangerous', swapping(now() + 600_000), [{ message: 'Nobody can sell it', isDangerous: true }]],
-  ['an unknown amount', { ...swapping(now() + 600_000), out_token: { ...usdc, decimals: undefined } }, []],
+  ['still brings enough is sent', '248750000', true],
+  ['brings too little is not, and a new one is offered', '248749999', false],
+])('after a long proof, a price that %s', async (_, out_amount, isSent) => {
+  const { quote } = swapping();
+  // The proof takes its time.
+  openTransaction.mockImplementation(() =>
+    timer(40_000).pipe(map(() => ({ txn_id: 't1', verify_items: [] }) as never)),
+  );
+  post.mockImplementation(({ url }) =>
+    of(url.endsWith('swap_route') ? { ...quote, out_amount } : { code: 0, data: { tx_id: '5' } }),
+  );
+  const renew = vi.fn();
+  const end = runOperation('swap', swapping(), { renew });
+  await confirm();
+  await act(() => vi.advanceTimersByTimeAsync(41_000));
+  expect(await end).toMatchObject({ end: isSent ? 'accepted' : 'refused' });
+  expect(sent().map(([path]) => path)).toEqual(isSent ? ['swap_route', 'swap'] : ['swap_route']);
+  expect(renew).toHaveBeenCalledTimes(isSent ? 0 : 1);
+});
+
+test.each([
+  ['what is dangerous', swapping(), [{ message: 'Nobody can sell it', isDangerous: true }]],
+  ['an unknown amount', { ...swapping(), out_token: { ...usdc, decimals: undefined } }, []],
 ])('%s can not be confirmed', async (_, choice, warnings) => {
   void runOperation('swap', choice, { warnings });
   expect(await isOff()).toBe(true);

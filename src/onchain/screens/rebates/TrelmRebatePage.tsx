@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
-import { usePagedList } from '@/component/list/usePagedList';
+import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { PageFoot } from '@/component/view/PageFoot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -77,9 +77,11 @@ const Content = () => {
   const style = useStyle(styles);
   const { money } = useFigures();
   const { referralCode } = useAccountInfo();
-  const tokens = usePagedList(TrelmRebateService.getUserTokenList());
+  const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
   const { data: ranked, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
-  const total = tokens.listData?.reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
+  const total = tokens.hasMore
+    ? undefined
+    : tokens.listData?.reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>

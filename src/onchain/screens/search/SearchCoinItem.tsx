@@ -12,7 +12,7 @@ interface Props {
 
 /** A token that was found: its contract tells it from those that only bear its name. */
 export const SearchCoinItem = ({ token, onOpen }: Props) => {
-  const { price } = useFigures();
+  const { ownPrice } = useFigures();
   const open = () => {
     onOpen?.();
     navigate('WalletCoinDetailPage', { token_address: token.token_address });
@@ -20,7 +20,7 @@ export const SearchCoinItem = ({ token, onOpen }: Props) => {
   return (
     <TokenRow onPress={open}>
       <TokenName token={token} />
-      <RowFigures detail={<Change percent={token.price_24h} />}>{price(token.price)}</RowFigures>
+      <RowFigures detail={<Change percent={token.price_24h} />}>{ownPrice(token.price)}</RowFigures>
     </TokenRow>
   );
 };

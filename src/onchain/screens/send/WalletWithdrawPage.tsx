@@ -3,6 +3,7 @@ import ScanLine from 'lucide-react-native/icons/scan-line';
 import { Text, View } from 'react-native';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { $st, useStr } from '@/base/texts/translate';
@@ -21,6 +22,7 @@ import { backToWalletHistory } from '../../backTo';
 import { operationInWork, runOperation } from '../../operations/runOperation';
 import { WalletAccountService } from '../../requests';
 import type { WalletBalance } from '../../records/ownWallet';
+import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
 import { useBrand } from '../../views/brand';
 import { FeeChoice } from '../../views/operations/FeeChoice';
 import { TokenName } from '../../views/token/TokenName';
@@ -63,6 +65,7 @@ const ToExchange = () => {
 };
 
 const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boolean }) => {
+  useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SearchField } from '@/component/form/SearchField';
 import { GhostRows } from '@/component/list/GhostRows';
-import { usePagedList } from '@/component/list/usePagedList';
+import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -52,7 +52,9 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isSearching, setSearching] = useState(false);
-  const mine = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
+  const mine = useAllPages(
+    usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
+  );
   const found = useTokenSearch(text);
   const held = (mine.listData ?? []).filter((token) => isFoundBy(token, text));
   const heldAddresses = new Set(held.map(({ token_address }) => token_address));

@@ -24,6 +24,12 @@ import { useBlockPace } from '../../token/useBlockPace';
 import { forWalletUsers } from '../../views/forWalletUsers';
 import { useAskToConfirm } from '../gate/walletGate';
 
+/** How one tap trades. */
+interface Chosen {
+  settings: SwapSettings;
+  quickSetting: QuickSwapSetting;
+}
+
 /** Buys a token for a preset amount of ETH, or sells a preset part of it: one tap, and the look at what is confirmed. */
 export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const { $st: st, $num } = useTranslators();
@@ -47,36 +53,39 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
 
   const { isFocused } = useNavigation();
   const askToConfirm = useAskToConfirm('WalletDegenDetailPage');
-  const trade = (way: 'buy' | 'sell') =>
-    forWalletUsers(async () => {
-      if (askToConfirm()) return;
-      const isBuy = way === 'buy';
-      const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
-      setPreparing(way);
-      const turn = getUserTurn();
-      const isWanted = () => isFocused() && turn === getUserTurn();
-      try {
-        await recallQuickSwap({ fromCoin, toCoin, isBuy, settings, quickSetting, isWanted });
-      } catch (error) {
-        toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
-      } finally {
-        setPreparing(undefined);
-      }
-    });
-  const openSettings = () =>
+  const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
     openLazySheet(
       () => import('./QuickSwapSettingSheet'),
       {
-        settings,
-        quickSetting,
+        ...chosen,
         autoSlippage,
         onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
           setSettings(nextSettings);
           keepQuickSetting(nextQuickSetting);
+          onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
         },
       },
       580,
     );
+  const offer = async (way: 'buy' | 'sell', chosen: Chosen) => {
+    const isBuy = way === 'buy';
+    const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
+    setPreparing(way);
+    const turn = getUserTurn();
+    const isWanted = () => isFocused() && turn === getUserTurn();
+    const adjust = () => openSettings(chosen, (next) => void offer(way, next));
+    try {
+      await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isWanted, adjust });
+    } catch (error) {
+      toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+    } finally {
+      setPreparing(undefined);
+    }
+  };
+  const trade = (way: 'buy' | 'sell') =>
+    forWalletUsers(async () => {
+      if (!askToConfirm()) await offer(way, { settings, quickSetting });
+    });
 
   return (
     <View style={style.row}>
@@ -108,7 +117,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
       />
       <TouchableOpacity
         aria-label={st('onchain_quick_settings')}
-        onPress={openSettings}
+        onPress={() => openSettings({ settings, quickSetting })}
         style={style.settings}
       >
         <Settings2 size={20} color={accent} />

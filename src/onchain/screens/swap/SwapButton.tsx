@@ -1,37 +1,47 @@
+import { useNavigation } from '@react-navigation/native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
-import { now } from '@/network/clock/now';
+import { getUserTurn } from '@/network/user/userChange';
 import { operationInWork, runOperation } from '../../operations/runOperation';
 import { allowSwap } from '../../swap/approval';
+import { renewSwap } from '../../swap/quickSwap';
+import type { SwapSettings } from '../../swap/settings';
 import { swapChoice } from '../../swap/swapFacts';
 import type { useSwap } from '../../swap/useSwap';
 import { warningsOf } from '../../swap/warnings';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;
-  isAuto: boolean;
+  settings: SwapSettings;
   onChooseCoin: () => void;
   onSwapped: (tx_id: string) => void;
 }
 
 /** The next step of a swap: what is missing, the approval of the paid token, or the swap itself. */
-export const SwapButton = ({ swap, isAuto, onChooseCoin, onSwapped }: Props) => {
+export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) => {
   const { $st: st, $num } = useTranslators();
   const isBusy = useBusy(operationInWork);
+  const { isFocused } = useNavigation();
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
 
   const send = async () => {
-    const choice = facts && swapChoice(facts, isAuto);
+    const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
-    // The phone may have slept over it.
-    if (choice.quote.expire_time <= now()) {
-      route.refresh();
-      return;
-    }
-    const end = await runOperation('swap', choice, { warnings: warningsOf(facts, $st) });
+    const turn = getUserTurn();
+    const { in_token: fromCoin, out_token: toCoin, amount } = facts;
+    const renew = () =>
+      renewSwap({
+        fromCoin,
+        toCoin,
+        settings,
+        onSwapped,
+        amountOf: () => amount,
+        isWanted: () => isFocused() && turn === getUserTurn(),
+      });
+    const end = await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew });
     if (end.end === 'accepted') onSwapped(end.reply.tx_id);
   };
 

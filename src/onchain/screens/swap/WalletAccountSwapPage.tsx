@@ -134,7 +134,7 @@ const Swap = () => {
       </FormScroll>
       <SwapButton
         swap={swap}
-        isAuto={settings.newSlippage === undefined}
+        settings={settings}
         onChooseCoin={() => select(in_token ? 'To' : 'From')}
         onSwapped={(tx_id) => {
           setLastSwap(tx_id);

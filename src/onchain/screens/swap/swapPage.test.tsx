@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import * as operations from '../../operations/runOperation';
@@ -46,7 +45,6 @@ beforeEach(() => {
       min_out_amount: '1400',
       gas_limit: '150000',
       contract_address: router,
-      expire_time: now() + 30_000,
     }),
   };
   const answer = ({ url, data }: { url: string; data?: unknown }) => {
@@ -137,6 +135,6 @@ test('a quick sale shows what it would bring, and warns of what it costs', async
   expect(run).toHaveBeenCalledWith(
     'swap',
     expect.objectContaining({ quote: expect.objectContaining({ in_token: usdt, in_amount: '1000000' }) }),
-    { warnings: [{ message: expect.stringContaining('network fee is more') }] },
+    expect.objectContaining({ warnings: [{ message: expect.stringContaining('network fee is more') }] }),
   );
 });

@@ -7,7 +7,7 @@ import { isKnown, useFigures } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
 import { feesOf, shortFee } from '../../operations/chosenFees';
 import { useGasPrice } from '../../operations/fees';
-import { GAS_COIN, GasOptionType } from '../../records/operations';
+import { GAS_COIN, type GasFees, GasOptionType } from '../../records/operations';
 import { GasOptionSwitcher } from './GasOptionSwitcher';
 
 interface Props {
@@ -16,19 +16,19 @@ interface Props {
   chosen: GasOptionType;
   /** As they are at the tap, "NaN" where unknown. They move with each block: `useChosenFees` gives those of a speed now. */
   onChoose: (fees: ChosenFees) => void;
-  /** Of a waiting transaction that is to be replaced. */
-  tx_id?: string;
+  /** By a waiting transaction that is to be replaced: only more is offered. */
+  paid?: GasFees;
 }
 
 const speeds = Object.values(GasOptionType);
 const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fee: 'NaN' };
 
 /** Chooses what the network is paid, and tells how long it will take. */
-export const FeeChoice = ({ gasLimit, chosen, onChoose, tx_id }: Props) => {
+export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
-  const { data: price, isLoading, refetch } = useGasPrice(true, tx_id);
+  const { data: price, isLoading, refetch } = useGasPrice();
   if (!price && !isLoading)
     return (
       <EmptyComponent
@@ -40,7 +40,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, tx_id }: Props) => {
       />
     );
   const source = speeds.map((type) => {
-    const fee = feesOf(price, type, gasLimit)?.fee;
+    const fee = feesOf(price, type, gasLimit, paid)?.fee;
     const value = new SafeDecimal(fee ?? 'NaN').times(price?.eth_usd_price ?? 'NaN');
     return {
       type,
@@ -54,7 +54,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, tx_id }: Props) => {
       <GasOptionSwitcher
         source={source}
         selected={source.find(({ type }) => type === chosen)}
-        onSelect={({ type }) => onChoose(feesOf(price, type, gasLimit) ?? { ...unknownFees, type })}
+        onSelect={({ type }) => onChoose(feesOf(price, type, gasLimit, paid) ?? { ...unknownFees, type })}
       />
       <Text style={style.wait}>
         {Number.isNaN(seconds)

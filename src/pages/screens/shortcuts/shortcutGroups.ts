@@ -68,6 +68,16 @@ const loadSheets = async () => {
   return sheets;
 };
 const create = (botType: string) => asUser(() => navigate('CreateBotDetails', { botType }));
+/** Leads to the grid of this kind that the home page shows, too. Where there is none to copy, a spot grid is the nearest. */
+const openLockFund = async () => {
+  const [{ lockFunds }, { queries }] = await Promise.all([
+    import('@/bot/published/lockFund/lockFunds'),
+    import('@/network/query/queries'),
+  ]);
+  const [bot] = await queries.fetch(lockFunds);
+  if (bot) navigate('EBBotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type });
+  else navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV5 });
+};
 const earn = (screen: keyof typeof ArbitrageRouterName) => () =>
   navigate('main', { screen: 'ARBITRAGE', params: { screen } });
 
@@ -197,7 +207,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'home_eb_card_title',
         title: 'home_eb_card_title',
         icon: Lock,
-        open: create('FuturesMoonGridForEB'),
+        open: asUser(() => openLockFund().catch(showErrorToast)),
       },
       {
         key: 'home_grid_quick_bot_title',

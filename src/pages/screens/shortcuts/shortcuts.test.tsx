@@ -95,3 +95,12 @@ test.each([
   expect(keys).toEqual(expect.arrayContaining(['balance_deposit_title', 'title_service', ...offered]));
   expect(keys.filter((key) => missing.includes(key))).toEqual([]);
 });
+
+test('the shortcut to lock-fund bots leads to one', async () => {
+  signIn();
+  const shown = vi.fn(() => 'A lock-fund grid');
+  const pages = { ShortcutsPage, EBBotFeedDetail: shown };
+  const user = await openPageForTests(pages, 'ShortcutsPage');
+  await user.click(await screen.findByRole('button', { name: 'Lock-fund bot' }));
+  expect(await screen.findByText('A lock-fund grid')).toBeTruthy();
+});

@@ -76,7 +76,7 @@ const Content = () => {
           labelStyle={{ backgroundColor: card }}
           value={text}
           onChange={setText}
-          autoCapitalize="characters"
+          autoCapitalize="none"
           autoComplete="off"
           returnKeyType="go"
           onSubmitEditing={() => look(text)}

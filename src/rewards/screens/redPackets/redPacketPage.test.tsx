@@ -13,7 +13,7 @@ import RedPacketPage from './RedPacketPage';
 const token = 'CALMWATERS22';
 const packet = {
   gift_box_token: token,
-  sender_name: 'Ann',
+  sender_name: 'Ann\u202E',
   wishing: 'For you',
   coin: 'USDT',
   total_amount: '50',
@@ -39,7 +39,9 @@ const address = () => navigationContainerRef.getCurrentRoute()?.params;
 test('a link shows the packet and leaves the address; only a tap opens it', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const user = await open({ gift_box_token: token });
-  await screen.findByText('Ann sent you a red packet');
+  // Whoever sends it can't speak as the exchange: their words are quoted, and no title.
+  await screen.findByRole('dialog', { name: '\u2068Ann\u2069 sent you a red packet' });
+  screen.getByText('“\u2068For you\u2069”');
   expect(address()).toEqual({ gift_box_token: undefined });
   expect(post).not.toHaveBeenCalled();
   await user.click(screen.getByRole('button', { name: 'Open' }));
@@ -51,13 +53,13 @@ test('a guest signs up first, and finds the packet again with or without an acco
   dispatch(AccountAction.init, {});
   const goTo = vi.spyOn(sign, 'GotoSignInOrSignUpPage').mockReturnValue();
   const user = await open();
-  await user.type(await screen.findByRole('textbox', { name: 'Code of the packet' }), 'calmwaters22');
+  await user.type(await screen.findByRole('textbox', { name: 'Code of the packet' }), 'CALMWATERS22');
   await user.click(screen.getByRole('button', { name: 'See the packet' }));
   await user.click(await screen.findByRole('button', { name: 'Open' }));
   expect(post).not.toHaveBeenCalled();
-  expect(screen.queryByText('For you')).not.toBeNull();
+  expect(screen.queryByText(/For you/)).not.toBeNull();
   await user.click(screen.getByRole('button', { name: 'Close' }));
   const back = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
   act(back);
-  await screen.findByText('For you');
+  await screen.findByText(/For you/);
 });

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { quoted } from '@/community/people/quoted';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -25,7 +26,7 @@ const Row = ({ friend }: { friend: Invitee }) => {
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>
-            {nickname || user_id}
+            {quoted(nickname ?? '') || user_id}
           </Text>
           <TagView style={style.tag}>{$st(stageOf(friend))}</TagView>
         </View>

@@ -7,6 +7,7 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { quoted } from '@/community/people/quoted';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -50,7 +51,7 @@ const Inviter = () => {
   return (
     <Text style={style.tip}>
       {share_code
-        ? $st('rebate_invited_by', { name: nickname || share_code })
+        ? $st('rebate_invited_by', { name: quoted(nickname ?? '') || share_code })
         : $st('rebate_invited_by_nobody')}
     </Text>
   );

@@ -7,6 +7,7 @@ import { displayNickname } from '@/account/state/displayAccount';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { useVipLevel } from '@/account/vip/levels';
 import { vipName } from '@/account/vip/vipName';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -16,6 +17,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { useVipConfig } from '@/earn/products/earnSettings';
 import { useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
 import { toggleAmounts } from '../../balances/hiddenAmounts';
 import type { BalanceSectionList } from '../../balances/sections';
@@ -94,6 +96,18 @@ const VipTag = () => {
   );
 };
 
+const ApplyVipButton = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [, url] = useVipConfig(usePageActive());
+  if (!url) return null;
+  return (
+    <TouchableOpacity hitSlop={12} onPress={() => navigate('webview', { url })} style={style.vip}>
+      <Text style={style.vipText}>{st('assets_vip_apply')}</Text>
+    </TouchableOpacity>
+  );
+};
+
 /** Long figures and large letters are set smaller, so that they stay on one line beside the chart. */
 const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 / text.length / fontScale));
 
@@ -141,7 +155,10 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
         </View>
         <AssetHistoryChart now={total && Number(total.totalInUSD)} increase={increase} decrease={decrease} />
       </View>
-      <VipTag />
+      <View style={style.vipRow}>
+        <VipTag />
+        <ApplyVipButton />
+      </View>
     </View>
   );
 };
@@ -178,10 +195,9 @@ const styles = createStyles(() => ({
     color: '#AEB2BD',
     fontVariant: ['tabular-nums'],
   },
+  vipRow: { flexDirection: 'row', flexWrap: 'wrap', gap: 16, marginTop: 12 },
   vip: {
-    alignSelf: 'flex-start',
     minHeight: 18,
-    marginTop: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 2,

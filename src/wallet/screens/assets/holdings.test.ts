@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { mergeData } from '../../balances/sections';
-import { accountsIn } from './holdings';
+import { accountsIn, toItems } from './holdings';
 
 test('what lies on a payment card is counted, also where only its parts are told', () => {
   const coin = { coin: 'USDT', free: '110.5', frozen: '37' };
@@ -17,4 +17,15 @@ test('what lies on a payment card is counted, also where only its parts are told
     [{ totalAmount: '147.5', price_in_usd: '147.5' }],
     [{ totalAmount: '5', price_in_usd: '5' }],
   ]);
+});
+
+test.each([
+  [['USDT'], false],
+  [['SOL'], true],
+  [['USDT', 'SOL'], true],
+])('who has %j can convert small balances: %s', (coins, canConvert) => {
+  const rows = coins.map((coin) => ({ coin, assets: '1' }));
+  const list = mergeData({ bot_account: { detail: [{ type: 'spot', list: rows }] } });
+  const items = toItems(accountsIn(list, null), new Set());
+  expect(items.some(({ type }) => type === 'convert')).toBe(canConvert);
 });

@@ -102,7 +102,7 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<MainGrou
         { type: 'header', section, isOpen },
         ...section.data.map((row) => ({ type: 'row' as const, section, row })),
         ...(section.has_more ? [{ type: 'more' as const, section }] : []),
-        ...(section.key === MainGroupTypeEnum.spot && section.data.length > 1
+        ...(section.key === MainGroupTypeEnum.spot && section.data.some((row) => row.coin !== 'USDT')
           ? [{ type: 'convert' as const }]
           : []),
       ];

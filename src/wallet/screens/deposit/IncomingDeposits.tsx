@@ -6,15 +6,19 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import { getDWRecordStatusDesc } from '../../history/recordTexts';
 import { isUnderWay, useAllDWCoinsHistories } from '../../history/records';
 
 /** How far it is, in words, and how much of the way. */
 const useProgressOf = () => {
   const { $st } = useTranslators();
-  return ({ status, confirmations }: WalletTransaction, needed: number): [text: string, share: number] => {
+  return (record: WalletTransaction, chain: WalletCoin): [text: string, share: number] => {
+    const { status, confirmations } = record;
+    const needed = chain.tradeConfirmation;
     if (status === 'complete') return [$st('deposit_arrived'), 1];
     if (status === 'processing') return [$st('deposit_crediting'), 1];
-    if (status !== 'confirmed') return [$st('deposit_checked'), 1];
+    if (status === 'reviewing') return [$st('deposit_checked'), 1];
+    if (status !== 'confirmed') return [getDWRecordStatusDesc(record, chain, $st), 1];
     const count = Math.min(Number(confirmations) || 0, needed);
     return [$st('deposit_confirmations', { count, needed }), needed ? count / needed : 0];
   };
@@ -29,7 +33,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const [text, share] = useProgressOf()(record, chain.tradeConfirmation);
+  const [text, share] = useProgressOf()(record, chain);
   const color = record.status === 'complete' ? theme.green : theme.accent;
   return (
     <TouchableOpacity onPress={() => navigate('dwHistory')} style={style.card}>

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
@@ -34,7 +34,7 @@ test('a list that cannot be refreshed stays, and says so; a withdrawal is cancel
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await user.click(await screen.findByRole('button', { name: 'Cancel it' }));
   expect(await screen.findByText('Cancelled. Your coins are back in your account.')).toBeTruthy();
-  expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull();
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull());
 });
 
 test('presents of the exchange stand among the deposits, and not among the withdrawals', async () => {

@@ -26,9 +26,15 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { $st, $num, date, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
-  const { redemption, info, error, refetch } = useRedemption(round);
+  const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
+  if (isTooLate && !isBusy)
+    return (
+      <SheetFrame title={$st('dual_v2_forbid_redeem_title')} onClose={onDone}>
+        {$st('dual_v2_forbid_redeem_content')}
+      </SheetFrame>
+    );
   if (!info || !redemption)
     return (
       <SheetFrame title={$st('dual_leave')} onClose={onDone}>

@@ -16,7 +16,9 @@ const columns = [
   { key: COLUMNTITLE.periodTime, title: 'dual_column_days' },
   { key: COLUMNTITLE.annualizedRate, title: 'dual_column_rate' },
 ] as const;
-type Column = (typeof columns)[number]['key'];
+/** Stands below the yearly rate, as it does in each row. */
+const wholeTerm = { key: COLUMNTITLE.profitRatio, title: 'dual_column_whole_term' } as const;
+type Column = (typeof columns)[number]['key'] | typeof wholeTerm.key;
 
 const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
   if (method === SortMethod.unknown) return products;
@@ -28,6 +30,8 @@ interface Props {
   shown: readonly DualProduct[];
   /** They come with a tap. */
   others: readonly DualProduct[];
+  /** Whether a product lies on the far side of the user's price. */
+  misses: (product: DualProduct) => boolean;
   /** The market's. */
   price?: string;
   chosenId?: string;
@@ -35,7 +39,7 @@ interface Props {
 }
 
 /** The products with which a bot can begin, of which one is chosen: the best few first. */
-export const FirstProducts = ({ shown, others, price, chosenId, onChoose }: Props) => {
+export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose }: Props) => {
   const { $st, $num, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
@@ -49,13 +53,19 @@ export const FirstProducts = ({ shown, others, price, chosenId, onChoose }: Prop
   return (
     <View role="radiogroup" aria-label={$st('dual_begin_title')}>
       <View style={style.head}>
-        {columns.map(({ key, title }, index) => (
-          <View key={key} style={[style.cell, index > 0 && style.end]}>
-            <SortItemView
-              title={$st(title)}
-              method={sorting.key === key ? sorting.method : SortMethod.unknown}
-              onPress={() => sort((last) => sortedBy(key, last))}
-            />
+        {columns.map((column, index) => (
+          <View key={column.key} style={[style.cell, index > 0 && style.end]}>
+            {[column, ...(column.key === COLUMNTITLE.annualizedRate ? [wholeTerm] : [])].map(
+              ({ key, title }) => (
+                <View key={key} style={key === wholeTerm.key && style.below}>
+                  <SortItemView
+                    title={$st(title)}
+                    method={sorting.key === key ? sorting.method : SortMethod.unknown}
+                    onPress={() => sort((last) => sortedBy(key, last))}
+                  />
+                </View>
+              ),
+            )}
           </View>
         ))}
       </View>
@@ -76,6 +86,7 @@ export const FirstProducts = ({ shown, others, price, chosenId, onChoose }: Prop
               <View style={style.cell}>
                 <Text style={style.figure}>{$num(strike)}</Text>
                 <Text style={style.note}>{gap ? percent(gap) : '--'}</Text>
+                {misses(product) && <Text style={style.note}>{$st('dual_begin_misses')}</Text>}
               </View>
               <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>
               <View style={[style.cell, style.end]}>
@@ -102,6 +113,7 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', paddingHorizontal: 12 },
   cell: { flex: 1 },
   end: { alignItems: 'flex-end' },
+  below: { marginTop: -16 },
   rows: { gap: 8 },
   row: {
     minHeight: 56,

@@ -39,7 +39,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const draw = (field: Field) => {
     const { name, unit, isNeeded, picks = [] } = field;
     const label = $st(titleOf(field, side));
-    const bound = name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
+    const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
     const unset = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
     return (

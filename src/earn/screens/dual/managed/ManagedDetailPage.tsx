@@ -58,7 +58,7 @@ const Records = ({ page, product }: Props) => {
     key: ['earnDual', 'managed', 'records', page, product_id],
     ask: (page_token = '') =>
       managedKinds[page]
-        .records({ product_id, limit: 20, page_token })
+        .records(product_id, page_token)
         .pipe(map(({ records, next_token }) => ({ rows: records, next: next_token }))),
   });
   return (

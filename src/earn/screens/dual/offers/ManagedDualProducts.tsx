@@ -59,7 +59,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
         {$st(title)}
       </Text>
       <Text style={style.text}>{$st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
-      {isPermitted && (
+      {(isPermitted || Boolean(products?.length)) && (
         <PagedRows isPart rows={products} list={list} none={$st('dual_list_none')}>
           {(product) => (
             <ManagedItem

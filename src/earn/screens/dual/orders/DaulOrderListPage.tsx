@@ -5,6 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '../../../dual/bot/autoState';
 import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
 import { type DualEntry, dualHistory } from '../../../dual/questions';
+import { useHideBalance } from '../../../views/useHideBalance';
 import { investOwn } from '../trial/investOwn';
 import { useDualWords } from '../useDualWords';
 import { DualBotRow } from './DualBotRow';
@@ -52,5 +53,23 @@ const Ended = () => {
   );
 };
 
+/** Stands in the place of orders while the user's amounts are hidden: what one has says much, also without figures. */
+const HiddenDualOrderList = ({ toggleHidden }: { toggleHidden: () => void }) => {
+  const { $st } = useDualWords();
+  return (
+    <EmptyComponent
+      drawing="coins"
+      text={$st('structured_hidden_order_list')}
+      buttonText={$st('structured_show_orders')}
+      onPress={toggleHidden}
+      style={{ paddingVertical: 32 }}
+    />
+  );
+};
+
 /** The user's dual investments, those by hand and bots together: what runs, or what is over. */
-export const DaulOrderListPage = ({ isOver }: { isOver: boolean }) => (isOver ? <Ended /> : <Running />);
+export const DaulOrderListPage = ({ isOver }: { isOver: boolean }) => {
+  const { isHidden, toggleHidden } = useHideBalance();
+  if (isHidden) return <HiddenDualOrderList toggleHidden={toggleHidden} />;
+  return isOver ? <Ended /> : <Running />;
+};

@@ -89,7 +89,16 @@ test('lent money is invested once, and its user collects what it has earned', as
   await screen.findByText('Your trial');
   const { activity_id, activity_name, invest_amount } = activity;
   const { product_id, base_profit } = await runningOrder();
-  const again = { activity_id, activity_name, invest_amount, product_id, base_profit, profit_cos_ratio: '1' };
+  const again = {
+    activity_id,
+    activity_name,
+    invest_amount,
+    product_id,
+    base_profit,
+    profit_cos_ratio: '1',
+    escape_history: false,
+    is_virtual_pro: true,
+  };
   await expect(firstValueFrom(DCMV2.investActivity(again))).rejects.toMatchObject({ code: 40300100 });
 
   await turn('clock', { shift: day });

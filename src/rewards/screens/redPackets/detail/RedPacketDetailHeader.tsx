@@ -10,6 +10,7 @@ import { Face } from '@/community/views/Face';
 import { packetKinds } from '../../../redPackets/packetForm';
 import type { RedPacket } from '../../../redPackets/packets';
 import { isOpenToOthers } from '../pieces/packetState';
+import { useWish } from '../pieces/useWish';
 import { figureSize } from '../pieces/figureSize';
 import { chooseProduct } from './chooseProduct';
 
@@ -29,7 +30,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
         </Text>
         <TagView>{st(packetKinds[packet.type].title)}</TagView>
       </View>
-      <Text style={style.wish}>{packet.wishing || st('red_packet_wish')}</Text>
+      <Text style={style.wish}>{useWish(packet)}</Text>
       {figure !== undefined && (
         <View style={style.figure}>
           <Text style={[style.amount, figureSize($num(figure), 48)]}>{$num(figure)}</Text>

@@ -12,6 +12,7 @@ import { useBusy } from '@/component/change/busy';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
+import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { faceOf, type Opened, openingOf, openPacket, type PacketFace } from '../../../redPackets/openPacket';
 import { packetDetail, type RedPacket } from '../../../redPackets/packets';
@@ -20,14 +21,23 @@ import { chooseProduct } from '../detail/chooseProduct';
 import { Envelope } from '../pieces/Envelope';
 import { figureSize } from '../pieces/figureSize';
 import { packetColors } from '../pieces/packetColors';
+import { useWish } from '../pieces/useWish';
 
-const Sender = ({ packet }: { packet: RedPacket }) => {
+interface SenderProps {
+  packet: RedPacket;
+  /** Who sends it is what the dialog is about. */
+  titleId?: string;
+}
+
+const Sender = ({ packet, titleId }: SenderProps) => {
   const { $st: st } = useTranslators();
-  const name = packet.senderName || st('red_packet_somebody');
+  const name = quoted(packet.senderName) || st('red_packet_somebody');
   return (
     <>
       <Face person={{ avatar: packet.senderAvatar, isExpert: false }} size={56} />
-      <Text style={styles.from}>{st(packet.isOwn ? 'red_packet_yours' : 'red_packet_from', { name })}</Text>
+      <Text id={titleId} style={titleId ? styles.title : styles.from}>
+        {st(packet.isOwn ? 'red_packet_yours' : 'red_packet_from', { name })}
+      </Text>
     </>
   );
 };
@@ -84,6 +94,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
   const titleId = useDialogTitleId();
   const isGuest = !useAccountInfoUserId();
   const isBusy = useBusy(openingOf(packet.token));
+  const wish = useWish(packet);
   const face = faceOf({ packet, result });
   const after = (open: () => void) => () => {
     onClose();
@@ -118,10 +129,8 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
         }
       >
         <View style={[styles.head, styles.aboveSeal]}>
-          <Sender packet={packet} />
-          <Text id={titleId} style={styles.wish}>
-            {packet.wishing || st('red_packet_wish')}
-          </Text>
+          <Sender packet={packet} titleId={titleId} />
+          <Text style={styles.wish}>{wish}</Text>
         </View>
       </Envelope>
     );
@@ -146,10 +155,14 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
       }
     >
       <View style={styles.head}>
-        <Sender packet={packet} />
-        <Text id={titleId} style={styles.wish}>
-          {title ? st(title) : packet.wishing || st('red_packet_wish')}
-        </Text>
+        <Sender packet={packet} titleId={title ? undefined : titleId} />
+        {title ? (
+          <Text id={titleId} style={styles.title}>
+            {st(title)}
+          </Text>
+        ) : (
+          <Text style={styles.wish}>{wish}</Text>
+        )}
         {face === 'taken' && <Share packet={packet} />}
       </View>
     </Envelope>
@@ -267,7 +280,8 @@ const styles = StyleSheet.create({
   aboveSeal: { minHeight: 272, paddingBottom: 72 },
   blank: { minHeight: 240, justifyContent: 'center' },
   from: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
-  wish: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  wish: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: packetColors.white },
   problem: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
   letter: {
     alignSelf: 'stretch',

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Face } from '@/community/views/Face';
 import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
 import type { RedPacket } from '../../../redPackets/packets';
+import { useWish } from '../pieces/useWish';
 import { PacketCard } from './PacketCard';
 
 interface Props {
@@ -40,7 +41,7 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
       title={senderName || st('red_packet_somebody')}
       time={ownTime || createTime}
       amount={ownAmount === undefined ? '--' : `+${$num(ownAmount, { coin })}`}
-      state={packet.wishing}
+      state={useWish(packet)}
     >
       {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}
     </PacketCard>

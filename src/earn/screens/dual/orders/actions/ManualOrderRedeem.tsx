@@ -8,7 +8,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { calculateDCFMReturnForOrder } from '../../../../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
-import { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from '../../../../dual/orders/redeemEarly';
+import { useDCManualRedeemProcessor } from '../../../../dual/orders/redeemEarly';
 import type { DualOrder } from '../../../../dual/terms';
 import { useDualWords } from '../../useDualWords';
 
@@ -16,16 +16,15 @@ import { useDualWords } from '../../useDualWords';
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { $st, $num, money, nameOf } = useDualWords();
   const style = useStyle(styles);
-  const { info, error, refetch, timeLeft, isBusy, redeem } = useDCManualRedeemProcessor(order);
+  const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
-  // The last hour may have begun while this was open.
-  const isTooLate = !isBusy && !isOrderEarlyRedeemable(order);
+  const isTooLate = !isBusy && state.isTooLate;
   const leave = async () => {
     const end = await redeem();
     if (end && mayBeDone(end)) onDone();
   };
-  if (error && !info) return <SheetProblem onRetry={() => void refetch()} />;
+  if (error && !info && !isTooLate) return <SheetProblem onRetry={() => void refetch()} />;
   const back = info && money(info.finalSettlement, info.coin, info.decimals);
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
   return (

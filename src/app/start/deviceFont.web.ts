@@ -1,0 +1,2 @@
+/** Browsers draw texts in a typeface that they know. */
+export const fixAndroidDeviceFontFamily = () => {};

@@ -1,0 +1,23 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { keepExtensionCredentials } from './extensionCredentials';
+
+test("Apple's wallet can ask for the cards of whoever is signed in, until they sign out", async () => {
+  lendForTests('http://127.0.0.1:9');
+  vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
+  const set = vi.fn<(kept: object) => Promise<void>>(async () => {});
+  dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
+  const stop = keepExtensionCredentials({
+    getCredentials: async () => [{ identifier: 'card', token: 'old' }],
+    setCredentialsInGroupUserDefaults: set,
+  } as never);
+  onTestFinished(stop);
+  await vi.waitFor(() => expect(set).toHaveBeenCalledOnce());
+  const [kept] = set.mock.lastCall as [{ card: { token: string } }];
+  expect(JSON.parse(kept.card.token)).toMatchObject({ refreshToken: 'refresh', apiHost: expect.anything() });
+  dispatch(AccountAction.signOut);
+  await vi.waitFor(() => expect(set).toHaveBeenLastCalledWith({}));
+});

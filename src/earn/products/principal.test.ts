@@ -1,0 +1,50 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { getFsaBalance } from '../requests/holdings';
+import { toStakes } from '../staking/stakes';
+import { StakingOpType } from '../terms';
+import { holdingOf } from './holdingOf';
+import { costOf, feeText } from './leavingFees';
+
+const part = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
+const words = { $st: (id: string) => id, $num: String } as unknown as Parameters<typeof feeText>[1];
+
+test('only what was put in can leave: profit that waits to be collected is no part of it', () => {
+  const held = { ...part, invested_amount: '102.5', unclaimed_profit: '2.5' };
+  expect(holdingOf(held, new Map()).amount).toBe('100');
+  const portfolio = { ...part, composite_products: [held, { ...part, invested_amount: '50' }] };
+  expect(holdingOf(portfolio, new Map()).amount).toBe('150');
+});
+
+test('fees that nobody has told are unknown, and not none', () => {
+  expect(feeText({ redeem_fees: undefined }, words)).toBeUndefined();
+  expect(feeText({ redeem_fees: [] }, words)).toBe('earn_fee_none');
+  expect(costOf({ redeem_fees: undefined }, '100', { now: 0 }).isNaN()).toBe(true);
+});
+
+test('a stake that tells neither how it stands nor what is left can leave', () => {
+  const day = 86_400_000;
+  const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
+  const told = { ...stake, amount: '2', time: day };
+  expect(toStakes([told], { lock_days: 7 })).toEqual([
+    { txid: 's', amount: '2', since: day, end: 8 * day, repeat: false },
+  ]);
+  expect(toStakes([{ ...told, status: 'over' }], { lock_days: 7 })).toEqual([]);
+});
+
+test('a balance that comes without a list is one all the same', async () => {
+  lendForTests('http://localhost');
+  const held = { product_id: '1', coin: 'USDT', amount: '5' };
+  const get = vi.spyOn(Network, 'get');
+  for (const [answer, balances] of [
+    [held, [held]],
+    [[held], [held]],
+    [null, []],
+    [{}, []],
+  ]) {
+    get.mockReturnValue(of(answer));
+    expect(await firstValueFrom(getFsaBalance('1'))).toEqual(balances);
+  }
+});

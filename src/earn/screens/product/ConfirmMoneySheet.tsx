@@ -1,0 +1,70 @@
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnInWork } from '../../money/changeEarn';
+import { invest } from '../../money/invest';
+import { redeem } from '../../money/redeem';
+import { feeText } from '../../products/leavingFees';
+import { investWord } from '../../records/recordKinds';
+import { profitTimes } from '../../records/profitTimes';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { useFigures } from '../composite/useFigures';
+import { reportStaking } from '../staking/reportStaking';
+import { useLeavingCost } from './useLeavingCost';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  way: 'invest' | 'redeem';
+  amount: string;
+  /** Collects the profit as well. */
+  withProfit?: boolean;
+  /** It is on its way, or may be. */
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** The last look before money goes into a product or leaves it: what that costs, and what comes back. */
+export default function ConfirmMoneySheet(props: Props) {
+  const { tag, product, way, amount, withProfit, onConfirmed, onDone } = props;
+  const { $st, $num, amount: show, costText } = useFigures(product.coin);
+  const { year_minute: date } = useDateFormatter();
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const cost = useLeavingCost(tag, product, amount);
+  const isIn = way === 'invest';
+  const times = profitTimes(product, now());
+  const rows = isIn
+    ? [
+        { title: $st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
+        { title: $st('earn_free_again'), value: $st('earn_free_any_time') },
+        { title: $st('earn_redeem_fee'), value: feeText(product, { $st, $num }) },
+      ]
+    : [
+        { title: $st('earn_redeem_fee'), value: cost && costText(cost) },
+        { title: $st('earn_leave_back'), value: cost && show(new SafeDecimal(amount).minus(cost)) },
+      ];
+  const send = async () => {
+    reportStaking(tag, way);
+    const lines = [{ product, amount }];
+    const end = await (isIn ? invest({ tag, lines }) : redeem({ tag, lines, withProfit }));
+    if (!mayBeDone(end)) return;
+    onDone();
+    onConfirmed();
+  };
+  return (
+    <SheetFrame
+      title={$st(isIn ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
+      onClose={onDone}
+      actions={[
+        { text: $st('button_cancel'), onPress: onDone },
+        { text: $st(isIn ? investWord(tag) : 'redeem'), loading: isBusy, onPress: () => void send() },
+      ]}
+    >
+      <ParamsList data={rows} />
+    </SheetFrame>
+  );
+}

@@ -1,0 +1,26 @@
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { WALLET_FIXED_TOKEN_LIST } from '../records/tokens';
+import { updateManagedTokenList } from './managedTokens';
+
+const [one, two, added] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [string, string, string];
+
+test('whoever hides one token keeps the others: the whole list is sent, but for what every wallet shows', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const tokens = [...WALLET_FIXED_TOKEN_LIST, one, two].map((address) => ({ address, hidden: false }));
+  vi.spyOn(Network, 'get').mockReturnValue(of({ tokens }));
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  await updateManagedTokenList([
+    { token_address: two, hidden: true },
+    { token_address: added, hidden: false },
+  ]);
+  expect(post.mock.lastCall?.[0].data).toEqual({
+    tokens: [
+      { token_address: one, hidden: false },
+      { token_address: two, hidden: true },
+      { token_address: added, hidden: false },
+    ],
+  });
+});

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { toGasPrice } from '../records/operations';
+import { feesOf } from './chosenFees';
+
+const price = toGasPrice({
+  options: [
+    { type: 'slow', base_fee: '100', priority_fee: '10' },
+    { type: 'fast', base_fee: '130', priority_fee: '30' },
+  ],
+});
+
+test.each([
+  ['what the network asks', 'slow', undefined, ['100', '10']],
+  [
+    'a tenth more than a waiting transaction pays',
+    'slow',
+    { base_fee: '105', priority_fee: '15' },
+    ['116', '17'],
+  ],
+  ['what the network asks where that is more', 'fast', { base_fee: '50', priority_fee: '5' }, ['130', '30']],
+  ['what is known, of one whose fees are not', 'slow', { base_fee: 'NaN', priority_fee: '' }, ['100', '10']],
+] as const)('offered is %s', (_, type, paid, expected) => {
+  const fees = feesOf(price, type, '21000', paid);
+  expect([fees?.base_fee, fees?.priority_fee]).toEqual(expected);
+});

@@ -1,0 +1,12 @@
+import { LocalStorage } from '@/network/store/LocalStorage';
+
+/** Where the phone keeps whom and what the user follows, and their names for wallets. */
+export const followKeys = {
+  wallets: 'SWAP_FOLLOW_SUBSCRIPTION_CACHE',
+  tokens: 'TOKEN_FOLLOW_SUBSCRIPTION_CACHE',
+  names: 'SWAP_CUSTOM_NAME_CACHE',
+} as const;
+
+export const clearTrelmData = (): void => {
+  for (const key of Object.values(followKeys)) LocalStorage.removeItem(key);
+};
