@@ -281,9 +281,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     read: toDelivery,
     find: ({ card, action }) =>
       findDelivery(card.card_id, ({ logistics_status }) =>
-        action === 'RECEIVE'
-          ? logistics_status === 'RECEIVED'
-          : logistics_status !== undefined && logistics_status !== 'INIT',
+        action === 'RECEIVE' ? logistics_status === 'RECEIVED' : logistics_status !== 'INIT',
       ),
     done: 'card_done_delivery',
   },

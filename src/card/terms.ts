@@ -265,10 +265,11 @@ const addressFields = {
   house_number: blank,
   post_code: blank,
 };
-/** INIT: the plastic card hasn't been asked for; the address is the applicant's. */
+const onItsWay = known(named('WAIT_RECEIVE', 'RECEIVED'));
+/** INIT, whatever the service calls it: the plastic card hasn't been asked for; the address is the applicant's. */
 export const toDelivery = defineRecord({
   card_id: blank,
-  logistics_status: known(named('INIT', 'WAIT_RECEIVE', 'RECEIVED')),
+  logistics_status: { read: (value) => onItsWay.read(value) ?? 'INIT' },
   ...addressFields,
   cardholder_name: blank,
   contact_number: blank,

@@ -14,6 +14,7 @@ import {
   type BalanceGroup,
   botGroups,
   type InvestmentRow,
+  isBotAccountLate,
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
@@ -84,7 +85,9 @@ export const botsTotal = (app_lang: string): Question<Total> => ({
   key: [...botQuestions, 'total'],
   ask: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
-      switchMap(({ prices = {}, bot_account }) => {
+      switchMap((snapshot) => {
+        if (isBotAccountLate(snapshot)) throw new Error('What the bots hold is told later');
+        const { prices = {}, bot_account } = snapshot;
         const groups = bot_account?.detail ?? [];
         const rows = groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);
         const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));

@@ -87,6 +87,8 @@ test.each([
   [SortKey.investment, 'desc', 'bac'],
   // Always from the best.
   [SortKey.fee24hRate, 'asc', 'bca'],
+  // Where it has a column, that sorts both ways.
+  [SortKey.fundingRate, 'asc', 'acb'],
 ] as const)('parts by %s, %s: %s', (key, method, order) => {
   expect(
     sortParts(listed, { key, method })

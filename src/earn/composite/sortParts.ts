@@ -5,6 +5,7 @@ import { heldOf, nextRateOf, type Part } from './parts';
 /** What lists of parts can be sorted by. */
 export const SortKey = {
   fee24hRate: 'fee_24h_rate',
+  fundingRate: 'latest_funding_rate',
   apr24h: 'apr_24h',
   nextApr: 'next_apr',
   investment: 'investment',
@@ -12,11 +13,13 @@ export const SortKey = {
 } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** The best funding rate first. */
+/** The best funding rate first, whatever the direction: for lists without such a column. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
+const fundingRateOf = ({ product }: Part) => new SafeDecimal(product.product_funding_rate?.latest_rate);
 const values: Record<SortKey, (part: Part) => SafeDecimal> = {
-  fee_24h_rate: ({ product }) => new SafeDecimal(product.product_funding_rate?.latest_rate),
+  fee_24h_rate: fundingRateOf,
+  latest_funding_rate: fundingRateOf,
   apr_24h: ({ product }) => new SafeDecimal(product.public_lending_apr?.one_day_avg_apr),
   next_apr: ({ product }) => nextRateOf(product),
   investment: heldOf,
@@ -28,7 +31,6 @@ const by = (value: (part: Part) => SafeDecimal) => (a: Part, b: Part) => value(a
 /** Of equal rates of the last day, the lower next one comes first where the list ascends. */
 export const sortParts = (parts: readonly Part[], { key, method }: Sorting<SortKey>): Part[] => {
   const compare = by(values[key]);
-  // Funding rates are always listed from the best.
   if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));
   const next = by(values.next_apr);
   return parts.toSorted((a, b) => compare(a, b) || (key === SortKey.apr24h ? next(a, b) : 0));

@@ -12,7 +12,13 @@ import {
   pricesOf,
   transformTradeBalance,
 } from './balanceRows';
-import { type CoinRow, type FullBalanceSnapshot, type PriceRecord, spotGroups } from './balanceRecords';
+import {
+  type CoinRow,
+  type FullBalanceSnapshot,
+  isBotAccountLate,
+  type PriceRecord,
+  spotGroups,
+} from './balanceRecords';
 import { fullBalanceOf, refreshes } from './fullBalance';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
@@ -30,9 +36,8 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
 
 /** The coins that can be sold, moved and withdrawn; nothing while they aren't known. */
 export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
-  const groups = snapshot?.bot_account?.detail ?? [];
-  const isLate = snapshot?.circuit_breaker_tag?.length && !groups.length;
-  if (!snapshot || isLate) return undefined;
+  if (!snapshot || isBotAccountLate(snapshot)) return undefined;
+  const groups = snapshot.bot_account?.detail ?? [];
   const [spot = [], memes = []] = spotGroups.map(
     (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,
   );

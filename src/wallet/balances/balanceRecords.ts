@@ -103,6 +103,10 @@ export interface FullBalanceSnapshot {
   isStored?: boolean;
 }
 
+/** Nobody knows then what lies in spot, in bots and in earn products: it isn't nothing. */
+export const isBotAccountLate = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
+  Boolean(circuit_breaker_tag?.length) && !bot_account?.detail?.length;
+
 interface CoinsGroup {
   title?: string;
   total_in_usdt?: Numeric;

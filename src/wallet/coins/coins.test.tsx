@@ -23,15 +23,17 @@ test('an address is asked for at each opening, by the code of the coin on its ch
   expect(second.result.current.address).toBeUndefined();
 });
 
-test.each(['USDT_ERC20', 'USDT', undefined])(
-  'an address whose answer names %s is not shown for another chain',
-  async (currency) => {
-    vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));
-    const { result } = renderHook(() => useGetCoinAddress('USDT_TRC20'));
-    await waitFor(() => expect(result.current.isLoading).toBe(false));
-    expect(result.current.address).toBeUndefined();
-  },
-);
+test.each([
+  ['USDT_ERC20', undefined],
+  ['USDT', undefined],
+  // Who names none answers what was asked.
+  [undefined, 'theirs'],
+])('of an answer that names %s, the chain that was asked for gets %s', async (currency, shown) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));
+  const { result } = renderHook(() => useGetCoinAddress('USDT_TRC20'));
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(result.current.address?.address).toBe(shown);
+});
 
 test.each([true, 1, '1', 'true'])('a coin needs a memo, and rests, where the server writes %o', (set) => {
   const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: set, maintain: set });

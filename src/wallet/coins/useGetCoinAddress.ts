@@ -15,8 +15,8 @@ export const useGetCoinAddress = (currency?: string) => {
     freshFor: 60_000,
     enabled: currency !== undefined,
   });
-  // The answer may write the coin in other letters.
-  const isForChain = String(data?.currency).toUpperCase() === currency?.toUpperCase();
+  // The answer may write the coin in other letters, or leave out what it was asked for.
+  const isForChain = !data?.currency || String(data.currency).toUpperCase() === currency?.toUpperCase();
   return {
     address: isFetching || error || !isForChain ? undefined : data,
     isLoading: isFetching,

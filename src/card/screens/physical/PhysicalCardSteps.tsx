@@ -28,7 +28,7 @@ import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
 import { PageLight } from '../../views/PageLight';
 
-type State = NonNullable<Delivery['logistics_status']>;
+type State = Delivery['logistics_status'];
 const statesInOrder: State[] = ['INIT', 'WAIT_RECEIVE', 'RECEIVED'];
 
 interface Question {
@@ -97,7 +97,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
     RECEIVED: ['card_delivery_pin', () => navigate('PayCardPin', { card_id })],
   };
-  const way = state && isManaged ? ways[state] : undefined;
+  const way = isManaged ? ways[state] : undefined;
   return (
     <>
       <PageLight />
@@ -105,8 +105,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
         <CardFace card={card} width={Math.min(width, 300)} />
         <View style={style.steps}>
           <StepProgress
-            // In a state that this version doesn't know, no step is said to be the one.
-            done={state ? statesInOrder.indexOf(state) : NaN}
+            done={statesInOrder.indexOf(state)}
             steps={[
               {
                 key: 'address',
@@ -137,27 +136,28 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const st = useStr();
   const { data, isLoading, refetch } = useQuery(payCardApi.getPhysicalCardList(card.card_id));
   const [isEditing, setEditing] = useState(false);
-  /** What was settled here, for a card of which the service keeps no record. */
-  const [own, setOwn] = useState<Delivery>();
+  /** What was settled here counts until the service tells something newer, and where it keeps no record. */
+  const [own, setOwn] = useState<{ delivery: Delivery; before: typeof data }>();
   if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const { card_id, card_info } = card;
   const mayAsk = kindOf(card).can.deliver && isManagedBy(card);
+  const told = data.find((record) => record.card_id === card_id);
   const delivery =
-    data.find((record) => record.card_id === card_id) ??
-    own ??
+    (own?.before === data ? own.delivery : (told ?? own?.delivery)) ??
     (mayAsk
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
       : undefined);
   if (!delivery)
     return <EmptyComponent text={st('card_delivery_none')} drawing="sheet" style={{ paddingTop: 96 }} />;
+  const settle = (settled: Delivery) => setOwn({ delivery: settled, before: data });
   if (!isEditing)
-    return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} onChanged={setOwn} />;
+    return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} onChanged={settle} />;
   return (
     <DeliveryForm
       card={card}
       delivery={delivery}
       onEnd={(address) => {
-        if (address) setOwn({ ...delivery, ...address });
+        if (address) settle({ ...delivery, ...address });
         // The steps show the address that was saved, not the last one.
         if (address) void refetch().finally(() => setEditing(false));
         else setEditing(false);

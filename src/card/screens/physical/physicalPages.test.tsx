@@ -8,6 +8,7 @@ import { queries } from '@/network/query/queries';
 import { cardForTests, readyButton } from '../../cardForTests';
 import * as secrets from '../../proof/secrets';
 import { payCardApi } from '../../requests';
+import { toDelivery } from '../../terms';
 import PayCardPin from './PayCardPin';
 import PhysicalCardSteps from './PhysicalCardSteps';
 
@@ -34,10 +35,14 @@ test('a card goes to the address that was typed and then shown', async () => {
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
 });
 
-test('a card can be asked for without a record of its delivery', async () => {
+test.each([
+  ['without a record of its delivery', []],
+  ['in a state that has another name', [{ logistics_status: 'TO_BE_SENT' }]],
+])('a card can be asked for %s', async (_, records) => {
   const { card_id } = await cardForTests();
   const { key } = payCardApi.getPhysicalCardList(card_id);
-  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of([]) });
+  const told = records.map((record) => toDelivery({ card_id, ...record }));
+  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of(told) });
   onTestFinished(() => void vi.restoreAllMocks());
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await readyButton('Complete the address'));

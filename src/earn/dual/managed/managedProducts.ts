@@ -28,9 +28,10 @@ export const managedProducts = (part: Part): Question<Managed> => ({
   ask: () => {
     const [askPermission, askProducts] = requests[part];
     return forkJoin([askPermission(), askProducts()]).pipe(
-      map(([{ status }, products]) => {
-        const isPermitted = status === DualCoinMgrPermission.ACCEPTED;
-        const held = products.filter(({ amount }) => Number(amount) > 0);
+      map(([permission, products]) => {
+        const isPermitted = permission?.status === DualCoinMgrPermission.ACCEPTED;
+        // What isn't told may be money.
+        const held = products.filter(({ amount }) => Number(amount) !== 0);
         const closed = held.map((product) => ({ ...product, enabled: false, investable: false }));
         return { isPermitted, products: isPermitted ? openFirst(products, takesMoney) : closed };
       }),

@@ -5,6 +5,7 @@ import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import type { Inputs } from '../strategies/fields';
 import { reaches } from '../strategies/rules';
 import { strategies } from '../strategies/strategies';
+import { DCMV2 } from '../DCMV2';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
 import { filterProduct } from './annualized';
 
@@ -47,14 +48,15 @@ export const strategyProducts = (
   return {
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
     ask: () => {
-      const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
+      // Those that miss the price fill up a short list.
+      if (kind === 'price_limit') return DCMV2.queryProductsV2(pair);
+      const { buy_price, buy_bound_min, bound_min, target_min, longest_period } =
         strategies[kind].confOf(inputs);
-      const strikes = { cycle_buy: buy_price, price_limit } as const;
       const { highestPrice } = inputs;
       const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;
       return find({
         ...pair,
-        strike: kind === 'cycle_buy' || kind === 'price_limit' ? strikes[kind] : undefined,
+        strike: kind === 'cycle_buy' ? buy_price : undefined,
         bound_min: buy_bound_min ?? bound_min,
         target_min,
         longest_period,

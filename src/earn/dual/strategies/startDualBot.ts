@@ -18,19 +18,17 @@ const createOf = ({ kind, product }: DualBotChoice) => {
   return product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
 };
 
-const findBot = ({ kind, product, amount }: DualBotChoice, sent: Sent) =>
+/** The amount isn't looked at: what a bot has invested grows while its first order is filled. */
+const findBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: Sent) =>
   DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(
-    map((page) => {
-      const bots = entriesIn(page)
-        .filter(isDCAutoOrder)
-        .map((bot) => ({ ...bot, invested: bot.auto_static?.investment }));
-      return findSent(
-        bots,
+    map((page) =>
+      findSent(
+        entriesIn(page).filter(isDCAutoOrder),
         sent,
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
-        { sub_order_type: kind, base: product.base, currency: product.currency, invested: amount },
-      );
-    }),
+        { sub_order_type: kind, base, currency },
+      ),
+    ),
   );
 
 /**

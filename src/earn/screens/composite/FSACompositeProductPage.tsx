@@ -5,6 +5,7 @@ import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
 import { heldOf, isInvested, type Part } from '../../composite/parts';
 import { composition, withComposition } from '../../composite/questions';
@@ -12,6 +13,7 @@ import { SortKey } from '../../composite/sortParts';
 import { useParts } from '../../composite/useParts';
 import { earnInWork } from '../../money/changeEarn';
 import { isProductAutoRebalancing } from '../../products/attributes';
+import { percentText } from '../../views/percentText';
 import type { ProductProps } from '../product/ProductFace';
 import { CouponMark } from './CouponMark';
 import { PartColumns, useSortedParts } from './PartColumns';
@@ -21,6 +23,8 @@ import { useFigures } from './useFigures';
 /** The page of a part has the same name as this one, and stands on top of it. */
 const openPart = (productId: string) =>
   navigationContainerRef.dispatch(StackActions.push('FSArbitrageV2Deposit', { productId }));
+
+const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** In one group until it is known what is the user's. Guests have nothing. */
 const sectionsOf = (parts: readonly Part[]) => {
@@ -42,23 +46,18 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
   const { data: spread } = useQuery({ ...composition(productId), enabled: isMoving });
   const { composite_products: own = [] } = product;
   const { parts } = useParts({ ...product, composite_products: withComposition(own, spread) });
-  const { sorted, columns } = useSortedParts(parts);
+  const { sorted, columns } = useSortedParts(parts, bestFunding);
+  const funding = { title: $st('current_funding_fee_rate'), key: SortKey.fundingRate };
   const lastColumn = () => {
-    if (isMoving) return { title: $st('earn_part_share'), key: SortKey.weight };
-    return isSignedIn ? { title: $st('fsa_purchased_product'), key: SortKey.investment } : undefined;
+    if (isMoving) return [{ title: $st('earn_part_share'), key: SortKey.weight }, funding];
+    return isSignedIn
+      ? [{ title: $st('fsa_purchased_product'), key: SortKey.investment }, funding]
+      : [funding];
   };
-  const lastFigure = ({ product: { weight }, mine }: Part) => {
-    if (isMoving) return { value: percent(weight) };
-    return isSignedIn ? { value: ownAmount(mine.holding?.amount) } : undefined;
-  };
-  const lineOf = (part: Part) => {
-    const rate = part.product.product_funding_rate?.latest_rate;
-    const told = rate && $num(rate, { style: 'percent', precision: 4 });
-    const lines = [
-      isMoving && isInvested(part) && `${ownAmount(heldOf(part))} ${coin}`,
-      told && $st('earn_rebalancing_rate', { rate: told }),
-    ];
-    return lines.filter(Boolean).join('\n') || undefined;
+  const lastFigure = ({ product: { weight, product_funding_rate }, mine }: Part) => {
+    const rate = percentText(product_funding_rate?.latest_rate, $num, 4);
+    if (isMoving) return { value: percent(weight), below: rate };
+    return isSignedIn ? { value: ownAmount(mine.holding?.amount), below: rate } : { value: rate };
   };
   return (
     <View>
@@ -74,7 +73,7 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
-              line={lineOf(part)}
+              line={isMoving && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
               mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}

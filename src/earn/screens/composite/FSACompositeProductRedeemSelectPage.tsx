@@ -55,7 +55,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
           label={$st('fsa_composite_all')}
           style={style.all}
         />
-        <PartColumns {...columns} last={{ title: coin, key: SortKey.investment }} />
+        <PartColumns {...columns} last={[{ title: coin, key: SortKey.investment }]} />
         {rows.map((part) => {
           const { product_id: id } = part.product;
           return (

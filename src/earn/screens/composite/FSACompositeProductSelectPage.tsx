@@ -66,7 +66,7 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
             onCancel={() => setKeyword('')}
           />
         )}
-        <PartColumns {...columns} last={{ title: st('fsa_composite_room') }} />
+        <PartColumns {...columns} last={[{ title: st('fsa_composite_room') }]} />
         {found.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
         {found.map((part) => {
           const { product_id: id } = part.product;

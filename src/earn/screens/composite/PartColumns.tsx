@@ -9,17 +9,22 @@ import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '../../composite/sortPar
 import { figureColumn } from './PartRow';
 
 /** A list of parts in the order that the user has chosen. */
-export const useSortedParts = (parts: readonly Part[]) => {
-  const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
+export const useSortedParts = (parts: readonly Part[], start = DEFAULT_SORT_METHOD) => {
+  const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((last) => sortedBy(key, last));
   return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };
 };
 
+interface Column {
+  title: string;
+  key?: SortKey;
+}
+
 interface Props {
   sorting: Sorting<SortKey>;
   onSort: (key: SortKey) => void;
-  /** What the last column shows. */
-  last?: { title: string; key?: SortKey };
+  /** What the last column shows, from top to bottom. */
+  last?: readonly Column[];
 }
 
 /** The titles above `PartRow`s, which sort them. */
@@ -42,8 +47,12 @@ export const PartColumns = ({ sorting, onSort, last }: Props) => {
         {sortable(SortKey.nextApr, st('fsa_composite_next_apr'))}
       </View>
       {last && (
-        <View style={style.column}>
-          {last.key ? sortable(last.key, last.title) : <Text style={style.title}>{last.title}</Text>}
+        <View style={style.last}>
+          {last.map(({ title, key }, index) => (
+            <View key={title} style={index > 0 && style.below}>
+              {key ? sortable(key, title) : <Text style={style.title}>{title}</Text>}
+            </View>
+          ))}
         </View>
       )}
     </View>
@@ -55,5 +64,8 @@ const styles = createStyles((t) => ({
   first: { flex: 1 },
   // Two titles need more room than their column has: they begin further to the left.
   column: { ...figureColumn, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
+  last: figureColumn,
+  // Titles are as high as a finger needs, and stand as close as what they are about.
+  below: { marginTop: -16 },
   title: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));
