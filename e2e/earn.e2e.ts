@@ -55,7 +55,7 @@ test('savings are invested once although the answer is lost, earn for a day, and
         await sheet.last().getByRole('button', { name: 'Cancel' }).waitFor();
         await sheet.last().getByRole('button', { name: 'Redeem', exact: true }).dblclick();
         await page.getByText(left, { exact: true }).first().waitFor();
-        await sheet.waitFor({ state: 'detached' });
+        await expect.poll(() => sheet.count()).toBe(0);
       }
       await expectSpendable(before + profit);
     },

@@ -47,7 +47,8 @@ export const setUpApp = () => {
       });
     // Whoever has been told where their stop-limit orders are goes straight to the bots.
     await context.addInitScript(() => {
-      if (location.protocol.startsWith('http'))
+      // Frames of strangers keep nothing.
+      if (window === window.top && location.protocol.startsWith('http'))
         localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
     });
     const page = await context.newPage();

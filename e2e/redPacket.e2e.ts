@@ -7,9 +7,10 @@ import { codeFor, signIn } from './signIn';
 const openApp = setUpApp();
 const account = 'ann@example.com';
 
-const readAvailable = async (page: Page) => {
+/** After a start, what was there the last time stands until the fresh balance comes. */
+const seeAvailable = async (page: Page, amount: string) => {
   await page.goto('/RedPacketCreation');
-  return page.getByText(/^Available: \d/).textContent();
+  await page.getByText(`Available: ${amount}`, { exact: true }).waitFor();
 };
 
 const signUp = async (page: Page) => {
@@ -32,7 +33,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       sandbox.clock.shift(600_000);
-      expect(await readAvailable(page)).toBe('Available: 1,500 USDT');
+      await seeAvailable(page, '1,500 USDT');
       await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
       await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();
@@ -51,7 +52,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
       sandbox.faults.clear();
       await page.getByRole('button', { name: 'My red packets' }).click();
       code = (await page.getByRole('button', { name: /^Copy the code/ }).textContent()) ?? '';
-      expect(await readAvailable(page)).toBe('Available: 1,450 USDT');
+      await seeAvailable(page, '1,450 USDT');
     },
     { path: '/PreSignInPage' },
   );

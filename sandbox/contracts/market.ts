@@ -42,6 +42,7 @@ export const market: Rows = {
   'POST tickerHost/get_tickers_index': ['None', 'mbq[base quote market]', `[${ticker}]`],
 
   'GET reminderHost/remind/list/': ['Access', ''],
+  // A price is that of the pair as it trades: where coins are the margin, the inverse of what its user reads, and a rise is a fall
   'POST reminderHost/remind/': ['Access', '…'],
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
   'GET reminderHost/remind/user_conf/': ['Access', ''],

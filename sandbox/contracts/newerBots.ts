@@ -5,7 +5,10 @@ const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martin
 
 const created = 'status:any hm_order_id? …';
 const bot = 'hm_order_type hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms …';
-const bots = `results?[${buyingPlan} / hm_order_id? ${bot}] next_page_token?:any …`;
+/** Margin that was taken out of a one-click position is told only where there was any. */
+export const oneClick =
+  'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:some …} …';
+const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:any …`;
 const counters = 'exchange_open_orders_count:any placed_exchange_order_count:any';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
@@ -291,7 +294,7 @@ export const newerBots: Rows = {
     'Access',
     'page_token?:any limit?:any',
   ],
-  'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', '', 'invite_only:flag …'],
+  'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', '', '~invite_only:flag …'],
   'GET tradingBotApiHost/{type}/{id}/open_exchange_orders/': [
     'Access',
     'trend?',
@@ -351,10 +354,8 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
   'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',
 
-  'POST tradingBotApiHost/futures_lite/': 'chosen',
   'POST tradingBotApiHost/futures_lite/{id}/{action}/': 'chosen',
   'GET tradingBotApiHost/futures_lite/{path}': 'chosen',
-  'GET tradingBotApiHost/futures_lite/{id}/': 'chosen',
   'GET tradingBotApiHost/futures_lite/{id}/{list}/': 'chosen',
 
   'GET tradingBotApiHost/futures_smart_trade/{id}/': ['FullToken', '', `hm_order_id ${bot}`],

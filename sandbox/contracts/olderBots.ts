@@ -61,8 +61,8 @@ export const olderBots: Rows = {
   // The stops are named as for a running bot; the rest of the names was chosen here. safety_orders counts the rows of a table
   'POST TRADE_HOST/orders/martingale/': [
     'bare Access',
-    'type sub_type?:normal|smart_trade quote base_list?:any coins[base price_scale_type price_scale_param:any ' +
-      'safety_orders:count …] max_active_coins?:count total_invest:decimal stop_loss_percentage?:decimal|null ' +
+    'type sub_type?:normal|smart_trade quote base_list?:any coins[base ~price_scale_type price_scale_param:any ' +
+      '~safety_orders:count …] ~max_active_coins?:count total_invest:decimal stop_loss_percentage?:decimal|null ' +
       'unrealized_stop_loss_percentage?:decimal|null copy_type? copy_from? copy_bot_order_id? source? note?:blank',
     'status:any hm_order_id? …',
   ],
@@ -364,6 +364,4 @@ export const olderBots: Rows = {
 
   // The access token is tk; each frame is one bot
   'SOCKET TRADE_ORDERS/orders': ['None', 'tk exchange?', `${bot} …`],
-  // Frames hold channel and data; those of hm_order may carry only what has changed of a bot
-  'SOCKET TRADE_ORDERS/stream': 'chosen',
 };

@@ -47,7 +47,7 @@ export const published: Rows = {
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
   'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
   'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
-  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[latest_profits?[time:ms profit:decimal] …]'],
+  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[~latest_profits?[time:ms profit:decimal] …]'],
   'GET kolTApi/trading_bot/paired_exchange_orders': [
     'None',
     `${bot} page_token? limit?:count only_paired?:true|true trend?`,
@@ -121,8 +121,8 @@ export const published: Rows = {
       'hm_order_type copy_hm_order_id action:open|invest_in amount:blank key_id:blank ' +
       'swap_key_id:swap_key_id|swap_key_id keyInfo{market?:blank cloudKeyId?:blank ' +
       'apiKey?{exchange key_id alias:blank}} base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
-      'loss_stop_ratio?:decimal signal_param?:any follow_type? once_amount?:any profit_stop_amount?:any ' +
-      'loss_stop_amount?:any sub_order_ids?:any',
+      'loss_stop_ratio?:decimal signal_param?:any follow_type? ~once_amount?:any ~profit_stop_amount?:any ' +
+      '~loss_stop_amount?:any sub_order_ids?:any',
     'method:POST|GET|DELETE path payload?:any',
   ],
   // The body is the payload as it was given.

@@ -1,3 +1,4 @@
+import { oneClick } from './newerBots';
 import type { Rows } from './row';
 
 /** A futures order always names position_side; whether a spot order does is open. */
@@ -5,9 +6,27 @@ const order =
   'accountType:bot|trader type symbol side position_side? confirmed_sensitive:flag txn_id:blank ' +
   'price?:decimal amount?:decimal spending?:decimal ask1?:number bid1?:number bzdata? client_order_id?:ownId …';
 
+/** qty is in the base coin; there is no amount. */
+const futuresOrder =
+  'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:any source?:any trigger_type?:any ' +
+  'price?:any qty:decimal amount?:never filled:decimal average?:any timestamp:ms last_trade_timestamp?:any ' +
+  'fee?{cost:any currency} …';
+const held =
+  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:any qty_liquidated?:any maint_price?:any';
+// What has come to an end by the exchange's own hand is isTakeover. The rest of the names was chosen here.
+const endedPosition =
+  `${held} isTakeover:flag position_flag?:never updated_time:any closed_time?:never amount_liquidated?:any ` +
+  'takeoverPrice?:any summary?{liquidationFee?:any …} …';
+const trigger =
+  'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:any trigger_price_type:LASTPRICE|MARKPRICE ' +
+  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:any amount?:any trigger_order_id?:any';
+const pageOf = (name: string, record: string) => `${name}?[${record}] next_page_cursor?:blank …`;
+
 const spotOrder =
   'id type symbol side:buy|sell price?:any amount?:any filled:any cost?:any average?:any fee?:any status ' +
   'timestamp:any …';
+
+const newSpotOrder = 'exchange base quote symbol side:buy|sell client_order_id?:ownId';
 
 const trendState = 'prepare|waiting|running|triggered|canceling|canceled|rejected';
 const trends =
@@ -46,29 +65,80 @@ export const trading: Rows = {
     'hm_order_id reason_by:blank',
   ],
 
-  'POST futureApiHostV2/order/{twap|batch}': 'chosen',
+  // From here to trial/balance, addresses and tokens are settled nowhere, the fields are.
+  'POST futureApiHostV2/order/twap': [
+    [],
+    'symbol type side:BUY|SELL qty:decimal position_side:LONG|SHORT|BOTH …',
+    'id …',
+  ],
+  // Of orders that none has come of, nothing is told: orders may be missing
+  'POST futureApiHostV2/order/batch': [
+    [],
+    'symbol orders[price:decimal amount:decimal side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:number bid1?:number …] ' +
+      'confirmed_sensitive:true|true …',
+    `orders?[${futuresOrder}] …`,
+  ],
   'DELETE futureApiHostV2/order/{id}': 'chosen',
-  'GET futureApiHostV2/orders/{active|history}': 'chosen',
-  'POST futureApiHostV2/smart_trigger': 'chosen',
+  'GET futureApiHostV2/orders/{active|history}': [[], '…', pageOf('orders', futuresOrder)],
+  'POST futureApiHostV2/smart_trigger': [[], `${trigger} trigger_trigger_id?:any …`],
   'DELETE futureApiHostV2/smart_trigger/{id}': 'chosen',
-  'GET futureApiHostV2/smart_trigger/{active|history}': 'chosen',
+  'GET futureApiHostV2/smart_trigger/{active|history}': [
+    [],
+    '…',
+    pageOf(
+      'triggers',
+      `trigger_id ${trigger} trigger_position_id?:any status:open|canceled|closed ` +
+        'origin_order_state:WAITING|SUBMITTED|TRIGGERED|CANCELED|REJECTED …',
+    ),
+  ],
   // The web site's, where lines are drawn.
   'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
-  'GET futureApiHostV2/account': 'chosen',
+  'GET futureApiHostV2/account': [
+    [],
+    '',
+    `position_mode positions[${held} …] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
+      'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:any multi_mode_equity:any …] …',
+  ],
   'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
   'GET futureApiHostV2/symbol_config': 'chosen',
   'POST futureApiHostV2/symbol_config/{leverage|isolated_mode}': 'chosen',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
-  'GET futureApiHostV2/positions/{history|cashflow_summary}': 'chosen',
-  'GET futureApiHostV2/positions/{id}/orders': 'chosen',
+  'GET futureApiHostV2/positions/history': [[], '…', pageOf('positions', endedPosition)],
+  // By position: items[type coins[coin amount]]
+  'GET futureApiHostV2/positions/cashflow_summary': [[], 'position_ids is_active:flag', 'cashflows?:any …'],
+  'GET futureApiHostV2/positions/{id}/orders': [[], '', `orders[${futuresOrder}] …`],
   'GET futureApiHostV2/trade/cashflow': 'chosen',
-  'GET futureApiHostV2/trial/balance': 'chosen',
+  'GET futureApiHostV2/trial/balance': [
+    [],
+    '',
+    'balances?[coin trial_amount:decimal transferable:decimal …] …',
+  ],
 
-  // A market order sends amount and spending, null where not given; a limit order price, amount and note.
+  // A push tells of the positions that have changed, and of no others. What follows from the whole account isn't in it: it is
+  // known with the account's next answer. A quantity of 0 is the end of a position.
+  'SOCKET TRADE_ORDERS/stream#balance': [
+    'None',
+    'tk',
+    undefined,
+    `channel data{account_type:trader|trader positions?[${held} qty:decimal leverage?:never init_margin?:never ` +
+      'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / account_type …} …',
+  ],
+  // position_side tells a futures order from a spot one
+  'SOCKET TRADE_ORDERS/stream#velkor_order': [
+    'None',
+    'tk',
+    undefined,
+    'channel data{position_side:LONG|SHORT|BOTH qty:decimal amount?:never … / symbol …} …',
+  ],
+  // Those of hm_order may carry only what has changed of a bot
+  'SOCKET TRADE_ORDERS/stream#{channel}': ['None', 'tk', undefined, 'channel …'],
+
+  // A market order always has amount and spending, a limit order its note: null where not given. Who converts a coin places
+  // such an order, too.
   'POST velkorSpotApiHost/order/': [
     'Spot signed',
-    'exchange base quote symbol type side:buy|sell amount:any spending?:any price?:decimal note?:any ' +
-      'client_order_id?:ownId',
+    `type:market|market ${newSpotOrder} amount:decimal|null spending:decimal|null / ` +
+      `type ${newSpotOrder} price:decimal amount:decimal note:text|null`,
     'id …',
   ],
   'GET velkorSpotApiHost/order/{id}/': ['Spot signed', 'symbol', spotOrder],
@@ -80,6 +150,7 @@ export const trading: Rows = {
     '[id type symbol …]',
   ],
   'GET velkorSpotApiHost/closed_orders/': 'chosen',
+  // Only between stable coins.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
     'source_coin target_coin source_amount:any client_order_id?:ownId',
@@ -106,10 +177,19 @@ export const trading: Rows = {
   ],
   'POST tradingBotApiHost/futures_lite/{id}/add_position/': ['AccessAndSpot', 'hm_order_id …'],
   'POST tradingBotApiHost/futures_lite/': 'chosen',
-  'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading|recommend_slippage}': 'chosen',
-  'GET tradingBotApiHost/futures_lite/{id}/': 'chosen',
+  // Slippages are fractions: 0.005 is 0.5 %. The address was chosen here.
+  'GET tradingBotApiHost/futures_lite/recommend_slippage': [
+    [],
+    'base quote trend:long|short',
+    'long_slippage:decimal short_slippage:decimal …',
+  ],
+  'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],
   'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
-  'POST tradingBotApiHost/futures_lite/{id}/{note|slippage|transfer|cancel|liquidate}/': 'chosen',
+  // "0" switches the limit off; status says what is under way: close or reduce_position. Nobody has settled the words for
+  // opening and adding
+  'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id? slippage:decimal status'],
+  'POST tradingBotApiHost/futures_lite/{id}/{note|transfer|cancel|liquidate}/': 'chosen',
   'POST tradingBotApiHost/futures_lite/{id}/{tpsl|add_tpsl|edit_tpsl|cancel_tpsl}/': 'chosen',
   'POST tradingBotApiHost/spot_lite/': ['AccessAndSpot signed', '…', 'hm_order_id …'],
   // Slippages are fractions: 0.005 is 0.5 %.

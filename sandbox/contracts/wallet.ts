@@ -116,8 +116,13 @@ export const wallet: Rows = {
   ],
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
   'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
-  'GET balanceApiHostV2/convert/{quote|records|small_balances}': 'chosen',
-  'POST balanceApiHostV2/convert/': 'chosen',
+  // What was converted: orders of the spot market. The address was chosen here.
+  'GET balanceApiHostV2/convert/records': [
+    [],
+    'limit?:count page_token?:blank',
+    'list?[base_coin quote_coin side:buy|sell base_amount:decimal quote_amount:decimal …] …',
+  ],
+  'GET balanceApiHostV2/convert/small_balances': 'chosen',
   'POST balanceApiHostV2/convert/small_balances': 'chosen',
   'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],
   'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:any'],

@@ -1,14 +1,10 @@
+import type { FastifyRequest } from 'fastify';
+import { accountOf } from '../account/signIns';
+import { exchangeOf } from '../exchange/exchange';
 import { requireSignIn } from '../user/requireSignIn';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-
-interface NewReminder {
-  base: string;
-  quote: string;
-  type: string;
-  value: string;
-  repeat: boolean;
-}
+import { type NewReminder, remindersOf } from './reminders';
 
 const reminderBody = {
   type: 'object',
@@ -42,28 +38,29 @@ const deviceBody = {
 export const reminderService: Service = {
   hosts: ['reminderHost'],
   register: (app, world) => {
-    const { clock, market } = world;
+    const { market } = world;
     requireSignIn(app, world);
-    let reminders: (NewReminder & { id: string; created_at: number })[] = [];
     let conf = { push: true, email: false };
-    let lastId = 0;
+    const userOf = ({ headers }: Pick<FastifyRequest, 'headers'>) =>
+      accountOf(world, headers.authorization)?.userId ?? '';
+    /** With all that has fired by now. */
+    const reminders = () => {
+      exchangeOf(world).catchUp();
+      return remindersOf(world);
+    };
 
-    app.get('/remind/list/', () => ok(reminders));
-    app.post<{ Body: NewReminder }>('/remind/', { schema: { body: reminderBody } }, ({ body }) => {
-      if (!market.find(`${body.base}/${body.quote}`)) return fail(404, 'This pair is not traded');
-      lastId += 1;
-      const reminder = { ...body, id: String(lastId), created_at: clock.now() };
-      reminders = [reminder, ...reminders];
-      return ok(reminder);
+    app.get('/remind/list/', (request) => ok(reminders().of(userOf(request))));
+    app.post<{ Body: NewReminder }>('/remind/', { schema: { body: reminderBody } }, ({ body, headers }) => {
+      const pair = market.find(`${body.base}/${body.quote}`);
+      return pair
+        ? ok(reminders().set(userOf({ headers }), pair, body))
+        : fail(404, 'This pair is not traded');
     });
-    app.delete<{ Params: { id: string } }>('/remind/:id/', ({ params }) => {
-      const left = reminders.filter(({ id }) => id !== params.id);
-      if (left.length === reminders.length) return fail(404, 'There is no such reminder');
-      reminders = left;
-      return ok({});
-    });
+    app.delete<{ Params: { id: string } }>('/remind/:id/', ({ params, headers }) =>
+      reminders().remove(userOf({ headers }), params.id) ? ok({}) : fail(404, 'There is no such reminder'),
+    );
 
-    // Nothing is ever sent to a phone from here.
+    // Nothing is ever sent to a phone from here: what has fired stands among the user's messages.
     app.post('/remind/device/', { schema: { body: deviceBody } }, () => ok({}));
 
     app.get('/remind/user_conf/', () => ok(conf));

@@ -197,7 +197,7 @@ test('under the travel rule, a large deposit waits for the name of its user', as
   expect(free('BTC') - before).toBe(money('0.1'));
 });
 
-test('small balances and single coins are converted at the price that was told', async () => {
+test('small balances are converted at the price that was told', async () => {
   const before = free('USDT');
   const path = 'balanceApiHostV2/convert/small_balances';
   const { list } = (await wallet.ask(path)) as { list: Item[] };
@@ -208,15 +208,10 @@ test('small balances and single coins are converted at the price that was told',
   await wallet.ask(path, request);
   expect(textOf(free('USDT') - before)).toBe(received);
   expect(free('DOGE')).toBe(0n);
-  await expect(
-    wallet.ask('balanceApiHostV2/convert/', {
-      from: 'USDT',
-      to: 'BTC',
-      amount: '100',
-      least: '1',
-      client_order_id: '2',
-    }),
-  ).rejects.toThrow('the price has changed');
+  const side = { side: 'sell', quote_coin: 'USDT' };
+  expect(await wallet.ask('balanceApiHostV2/convert/records')).toMatchObject({
+    list: [side, side],
+  });
 });
 
 test('frozen coins are free again once the questions are answered', async () => {

@@ -232,8 +232,9 @@ const cases: Record<string, Case> = {
     list: async () => recordsOf((await get(transferRecords())).list),
   },
   'a conversion': {
-    path: '/balanceApiHostV2/convert/',
-    act: () => convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '0.0001' }, silent),
+    path: '/velkorSpotApiHost/order/',
+    act: () =>
+      convertCoin({ base: 'BTC', quote: 'USDT', side: 'buy', amount: '100', price: '100000' }, silent),
     list: async () => recordsOf((await get(conversionRecords())).list),
   },
   'an investment': {

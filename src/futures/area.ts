@@ -19,6 +19,7 @@ const routes = {
   SFBonusListPage: () => import('./screens/bonus/SFBonusList'),
   SFBonusRecordPage: () => import('./screens/bonus/SFBonusRecordPage'),
   SimpleFutureDetail: () => import('./screens/oneClick/detail/OneClickDetail'),
+  FuturesFAQPage: () => import('./screens/help/FuturesFAQPage'),
   FuturesProfitCalendar: () => import('./screens/calendar/FuturesProfitCalendar'),
   FuturesProfitAnalysis: () => import('./screens/analysis/FuturesProfitAnalysis'),
 };
@@ -41,6 +42,7 @@ export const futuresArea = defineArea({
     TrialUsedDetailPage: ['requestId'],
     SFBonusListPage: [],
     SimpleFutureDetail: ['orderId'],
+    FuturesFAQPage: [],
     FuturesProfitCalendar: [],
     FuturesProfitAnalysis: [],
   },

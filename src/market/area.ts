@@ -18,6 +18,7 @@ const routes = {
   DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
   EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
   SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),
+  MemeHistoryPage: () => import('./screens/meme/MemeHistoryPage'),
   FundingRatePage: () => import('./screens/fundingRate/FundingRatePage'),
   MarketFutureSpotPage: () => import('./screens/arbitrage/MarketFutureSpotPage'),
   CMFeeRatePage: () => import('./screens/arbitrage/CMFeeRatePage'),
@@ -57,6 +58,8 @@ export const marketArea = defineArea({
     DefaultAreaSetting: ['interval'],
     IndicatorSettingPage: ['indicator'],
     SnarlowMainPage: ['screen', 'symbol'],
+    MemeHistoryPage: [],
   },
+  fromPushes: { CoinMarketPushPage: ['mergeTime', 'multiplier', 'type'] },
   afterStart: [async () => (await import('./startMarket')).startMarket()],
 });

@@ -11,6 +11,7 @@ import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocke
 import { watchNetwork } from './quotation/platform/watchNetwork';
 import { injectQuotationDependency } from './quotation/quotationDependency';
 import { initPairsOfUser } from './selection/restoreSelectedSymbols';
+import { getTickerTimeZone, getTickerTimeZone$ } from './ticker/changeZone';
 import { initEarlyPrices } from './ticker/earlyPrices';
 
 /** The sister edition shows no pair of a coin that it may not show. */
@@ -38,6 +39,8 @@ export const startMarket = () => {
   injectQuotationDependency({
     getAllSymbols: () => SymbolDataProvider.data$,
     getNetworkInformation: watchNetwork(),
+    getTickerTimeZone,
+    getTickerTimeZone$,
   });
   SymbolDataProvider.init();
   lendSymbols();

@@ -4,6 +4,7 @@ import type { Entry } from '../../exchange/ledger';
 import { type Money, numberOf, over } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
 import type { Asked } from '../../exchange/services/forTrader';
+import { remindersOf } from '../../reminders/reminders';
 import type { Message, MessageGroup } from './message';
 
 const sum = (amount: Money, coin: string, decimals = 8) =>
@@ -118,10 +119,33 @@ const tellLeadersEnd = ({ exchange }: Asked, copy: Holding): Message[] => {
   ];
 };
 
-/** What a user is told of their own orders, money and bots. */
+const reached = {
+  price_above: 'has risen to',
+  price_below: 'has fallen to',
+  rise: 'has risen within a day by',
+  fall: 'has fallen within a day by',
+};
+
+const tellReminders = ({ world, userId }: Asked): Message[] =>
+  remindersOf(world)
+    .firedOf(userId)
+    .map(({ id, time, base, quote, type, value }) => {
+      const pair = plain(`${base}/${quote}`);
+      return {
+        id: `reminder-${id}`,
+        group: 'market_remind',
+        title: `${pair}: your reminder`,
+        content: `${pair} ${reached[type]} ${value}${type.startsWith('price') ? ` ${plain(quote)}` : ' %'}.`,
+        time,
+        uri: { page: 'CoinMarketPushPage', base, quote, notificationType: 'remind' },
+      };
+    });
+
+/** What a user is told of their own orders, money, bots and reminders. */
 export const happeningsOf = (asked: Asked): Message[] => {
   const { exchange, userId } = asked;
   return [
+    ...tellReminders(asked),
     ...exchange.spot
       .all()
       .filter((order) => order.userId === userId)

@@ -3,7 +3,7 @@ import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { earnRowsOf } from '../../earn/staking/earnWorth';
 import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
-import { traderPurse } from '../futures/position';
+import { practiceCoin, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { type Held, heldBy, heldByBot } from './held';
 import type { Pair } from '../../market/pairs';
@@ -25,8 +25,7 @@ const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 export const worthOf = (books: Books, held: readonly Held[]): Money =>
   sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(books, coin), amount + gain));
 
-/** With it users practise: it is worth nothing. */
-export const practiceCoin = 'VAVERU';
+/** Money for practice is worth nothing. */
 export const futuresHeldOf = (books: Books, userId: string) =>
   heldBy(books, traderPurse(userId)).filter(({ coin }) => coin !== practiceCoin);
 

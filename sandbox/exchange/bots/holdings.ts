@@ -8,6 +8,7 @@ import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copi
 import { type Core, worthIn } from '../core';
 import { openDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
+import { practiceCoin, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { textOf, times } from '../money';
 import { type SlowTransfer, transferLater } from './transferLater';
@@ -44,6 +45,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const { id, userId, kind, whole } = holding;
     if (kind.isBot !== false) stream.push(userId, 'hm_order', id, () => botToWire(holding));
     core.tellBalance(userId);
+    if (holding.pair.quote === practiceCoin) positions.tell(userId);
     if (whole) tell(holdings.get(whole.id));
   };
 
@@ -67,9 +69,11 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
     const { funds: wanted } = kind.terms(request, pair, core);
-    const home = whole?.purse ?? `${userId}/spot`;
+    // Money for practice lies on the futures account alone, but for what a stage lends.
+    const isPractice = !whole && pair.quote === practiceCoin && !request.investment_from;
+    const home = whole?.purse ?? (isPractice ? traderPurse(userId) : `${userId}/spot`);
     const funds = wanted.map(([coin, amount, lowest = amount]) => {
-      const balance = ledger.balance(home, coin);
+      const balance = isPractice ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
       if (balance < lowest) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
       return [coin, balance < amount ? balance : amount] as const;
     });

@@ -12,6 +12,13 @@ interface Known {
   availableOf: (userId: string, coin: string) => Money;
 }
 
+/** What the stream tells of a position that has changed. All else follows from the whole account, and is told with that. */
+export const changedToWire = (position: Position, value: Money) => ({
+  ...positionToWire(position),
+  qty: textOf(position.size),
+  maint_margin: textOf(maintenanceOf(position.pair, value)),
+});
+
 /** A user's futures account as it travels: its positions, and a balance for each coin. */
 export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
   const { heldBy, markOf, valueOf, availableOf } = known;
@@ -32,14 +39,14 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
   };
 
   const toWire = (position: Position) => {
-    const { pair, size, leverage, isIsolated } = position;
+    const { pair, leverage, isIsolated } = position;
     const [value, gain] = [valueOf(position), openGain(position)];
     const margin = value / BigInt(leverage);
     const assets = ledger.balance(purseOf(position), pair.quote) + gain;
     return {
-      ...positionToWire(position),
-      qty: textOf(size),
-      maint_margin: textOf(maintenanceFor(position)),
+      ...changedToWire(position, value),
+      leverage: String(leverage),
+      maint_price: textOf(endPriceOf(position)),
       init_margin: textOf(margin),
       /** What lies under it alone. */
       isolated_margin: isIsolated ? textOf(assets - gain) : '0',
@@ -47,8 +54,6 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
       value: textOf(value),
       unrealized_pnl: textOf(gain),
       unrealized_pnl_rate: textOf(margin ? over(gain, margin) : 0n),
-      qty_liquidated: '0',
-      maint_price: textOf(endPriceOf(position)),
     };
   };
 

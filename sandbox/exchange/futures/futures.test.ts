@@ -114,6 +114,20 @@ test.each([false, true])(
   },
 );
 
+test('a large position loses half before all of it is lost', () => {
+  fund(30_000);
+  exchange.futures.settings.setLeverage('1', btc(), 10);
+  order('BUY', '3');
+  const [{ maint_price } = { maint_price: '' }] = held();
+  step('BTC', (Number(maint_price) / Number(textOf(priceAt(1)))) * 0.999);
+  expect(held()).toMatchObject([{ qty: '1.5', qty_liquidated: '-1.5' }]);
+  expect(balance()).toBeGreaterThan(0n);
+  step('BTC', 0.8);
+  expect(held()).toEqual([]);
+  const [lost] = exchange.positions.endedOf('1');
+  expect(lost).toMatchObject({ ended: { flag: 'TAKEOVER' }, liquidated: { size: money(3) } });
+});
+
 test('closing the losing one of two positions makes no money: the account owes until the gains are taken', () => {
   fund(1000);
   const eth = { pair: pairOf('ETH.PERP/USDT') };

@@ -57,7 +57,5 @@ export const futuresToWire = (order: FuturesOrder) => ({
   reduce_only: order.isReduceOnly,
   source: order.source,
   qty: textOf(order.quantity),
-  // As orders of the spot market name it.
-  amount: textOf(order.quantity),
   ...(order.level && levelToWire(order.level)),
 });

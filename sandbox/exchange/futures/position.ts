@@ -22,12 +22,17 @@ export interface Position {
   funding: Money;
   payments: number;
   time: number;
+  /** What the exchange has closed of it by itself, signed as it was held: how much, at what value, and for which fee. */
+  liquidated: { size: Money; value: Money; fee: Money };
   /** How it has ended. */
   ended?: { time: number; price: Money; size: Money; flag: 'CLOSED' | 'TAKEOVER' };
 }
 
 /** Of the value. */
 export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
+
+/** Money for practice: it lies on futures accounts alone. */
+export const practiceCoin = 'VAVERU';
 
 export const traderPurse = (userId: string): Purse => `${userId}/trader`;
 export const userOf = (purse: Purse): string => purse.split('/')[0] ?? '';
@@ -42,8 +47,8 @@ export const positionToWire = (position: Position) => ({
   symbol: position.pair.symbol,
   position_side: position.side,
   isolated_mode: position.isIsolated ? 'ISOLATED' : 'CROSS',
-  leverage: String(position.leverage),
   avg_price: textOf(position.entry),
   realized_pnl: textOf(position.realised),
+  qty_liquidated: textOf(-position.liquidated.size),
   created_time: position.time,
 });

@@ -1,10 +1,10 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { house, type Purse } from '../ledger';
-import { absolute, least, type Money, money, over, times } from '../money';
-import { accountRecordOf } from './accountRecord';
+import { absolute, cut, least, type Money, money, over, times } from '../money';
+import { accountRecordOf, changedToWire } from './accountRecord';
 import { futuresFee, gainAt, type Position, purseOf, traderPurse, userOf } from './position';
-import { maintenanceOf } from './tiers';
+import { maintenanceOf, tiersOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
 
@@ -15,6 +15,8 @@ type CostListener = (position: Position, why: string, cost: Money) => void;
 type Kept = (userId: string, coin: string) => Money;
 
 const fundingPeriod = 8 * 3_600_000;
+
+const isByHand = ({ owner }: Position) => owner === traderPurse(userOf(owner));
 
 /** What is held on the perpetual market: it gains and loses with the mark price, pays funding, and is closed in time. */
 export const createPositions = (core: Core) => {
@@ -77,13 +79,23 @@ export const createPositions = (core: Core) => {
     for (const [purse, coin] of stands.values()) follow(purse, coin);
   };
 
+  /** Positions that have changed since their owner was told last. */
+  const untold = new Set<Position>();
+  const note = (position: Position) => {
+    if (isByHand(position)) untold.add(position);
+  };
   const tell = (userId: string) => {
     moneyMoved(traderPurse(userId));
-    stream.push(userId, 'balance', 'trader', () => ({
-      account_type: 'trader',
-      timestamp: core.stamp(),
-      ...accountOf(userId),
-    }));
+    stream.push(userId, 'balance', 'trader', () => {
+      const news = [...untold].filter(({ owner }) => owner === traderPurse(userId));
+      for (const position of news) untold.delete(position);
+      return {
+        account_type: 'trader',
+        timestamp: core.stamp(),
+        positions: news.map((position) => changedToWire(position, valueOf(position))),
+        balances: accountOf(userId).balances,
+      };
+    });
   };
   const changed = (owner: Purse) => {
     const userId = userOf(owner);
@@ -104,16 +116,39 @@ export const createPositions = (core: Core) => {
     follow(purse, coin);
   };
 
+  const takeOver = (position: Position, size: Money, fee: Money) => {
+    const { liquidated, entry, pair } = position;
+    const price = markOf(pair);
+    const gain = gainAt({ size, entry }, price);
+    position.realised += gain;
+    settle(position, gain - fee, 'liquidation');
+    position.size -= size;
+    liquidated.size += size;
+    liquidated.value += times(price, absolute(size));
+    liquidated.fee += fee;
+    note(position);
+    if (!position.size) end(position, price, 'TAKEOVER', size);
+  };
+
+  /**
+   * Large positions need more money than small ones: the largest loses half, which may save the rest. Bots are ended as a
+   * whole.
+   */
+  const takeHalf = (members: readonly Position[]): Position | undefined => {
+    const largest = members.filter(isByHand).toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
+    const [smallest] = largest ? tiersOf(largest.pair) : [];
+    if (!largest || !smallest || valueOf(largest) <= smallest.most) return undefined;
+    const half = cut(absolute(largest.size) / 2n, largest.pair.amountDecimals);
+    const fee = times(times(markOf(largest.pair), half), smallest.rate);
+    takeOver(largest, largest.size > 0n ? half : -half, fee);
+    return largest;
+  };
+
   const liquidate = (purse: Purse, coin: string) => {
     const members = standingOn(purse, coin);
-    for (const member of members) {
-      const [price, size] = [markOf(member.pair), member.size];
-      const gain = gainAt(member, price);
-      member.realised += gain;
-      settle(member, gain - maintenanceOf(member.pair, valueOf(member)), 'liquidation');
-      member.size = 0n;
-      end(member, price, 'TAKEOVER', size);
-    }
+    const halved = takeHalf(members);
+    if (halved) return changed(halved.owner);
+    for (const member of members) takeOver(member, member.size, maintenanceOf(member.pair, valueOf(member)));
     for (const owner of new Set(members.map((member) => member.owner))) changed(owner);
     for (const member of members) for (const listener of listeners) listener(member);
   };
@@ -155,6 +190,7 @@ export const createPositions = (core: Core) => {
     settle(position, -fee, 'fee');
     position.realised += gain;
     position.size -= size;
+    note(position);
     if (position.size === 0n) end(position, price, 'CLOSED', size);
     else if (margin + gain - fee > 0n)
       ledger.move(purse, owner, pair.quote, margin + gain - fee, 'margin', id);
@@ -174,6 +210,7 @@ export const createPositions = (core: Core) => {
     position.entry = over(times(position.entry, held) + value, held + opened);
     position.size += size;
     open.set(id, position);
+    note(position);
     settle(position, -fee, 'fee');
     return fee;
   };
@@ -202,6 +239,7 @@ export const createPositions = (core: Core) => {
             settled: 0n,
             funding: 0n,
             payments: 0,
+            liquidated: { size: 0n, value: 0n, fee: 0n },
             time: events.now(),
           }
         : held;

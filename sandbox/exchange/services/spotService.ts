@@ -18,7 +18,7 @@ const ownOrder = ({ exchange, userId, params }: Asked): SpotOrder => {
   return order;
 };
 
-const place = ({ exchange, userId, body }: Asked) =>
+const place = ({ exchange, userId, body }: Asked, isOfForm = false) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;
     const pair = exchange.market.find(String(symbol));
@@ -34,6 +34,7 @@ const place = ({ exchange, userId, body }: Asked) =>
       price: readMoney(price),
       amount: readMoney(amount),
       spending: readMoney(spending),
+      isConversion: type === 'market' && !isOfForm,
     });
     return { id: order.id };
   });
@@ -49,7 +50,7 @@ const formTypes: Partial<Record<string, string>> = {
 export const placeSpotOrder = (asked: Asked) => {
   const { side, type, ...order } = asked.body;
   const body = { ...order, side: String(side).toLowerCase(), type: formTypes[String(type)] };
-  return place({ ...asked, body });
+  return place({ ...asked, body }, true);
 };
 
 /** A bot's orders as records of the spot market. */
@@ -127,7 +128,10 @@ const convert = ({ exchange, userId, body }: Asked) =>
 export const spotService: Service = {
   hosts: ['velkorSpotApiHost'],
   register: (app, world) => {
-    app.post('/order/', forTrader(world, place, expired));
+    app.post(
+      '/order/',
+      forTrader(world, (asked) => place(asked), expired),
+    );
     app.get(
       '/order/:id/',
       forTrader(world, (asked) => toWire(ownOrder(asked)), expired),

@@ -9,9 +9,14 @@ export interface SpotOrder extends Order {
   type: 'limit' | 'market' | 'post';
   /** In the base coin; 0 for an order by value. */
   amount: Money;
+  /** Placed to turn one coin into the other: such orders have a list of their own. */
+  isConversion?: boolean;
 }
 
-export interface SpotRequest extends Pick<SpotOrder, 'userId' | 'clientId' | 'pair' | 'side' | 'type'> {
+export interface SpotRequest extends Pick<
+  SpotOrder,
+  'userId' | 'clientId' | 'pair' | 'side' | 'type' | 'isConversion'
+> {
   price?: Money;
   amount?: Money;
   /** What a market order spends, in the quote coin. */
@@ -100,6 +105,7 @@ export const createSpot = (core: Core) => {
       id: createId(),
       userId,
       clientId: request.clientId,
+      isConversion: request.isConversion,
       pair,
       side,
       type,

@@ -2,7 +2,7 @@ import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
-import { conversionsOf, convert, convertSmall, quoteOf, smallBalancesOf } from './conversions';
+import { conversionsOf, convertSmall, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
 import { businessTypes, pageOf } from './journal';
@@ -41,7 +41,6 @@ const questions: Record<string, Answer> = {
   '/frozen/detail': ({ world, userId, query }) => frozenDetail(world, userId, query.id),
   '/frozen/questionnaire': ({ world, userId, query }) => questionnaireOf(world, userId, query.id),
 
-  '/convert/quote': quoteOf,
   '/convert/records': (asked) => pageOf(conversionsOf(asked), asked.query),
   '/convert/small_balances': (asked) => ({
     list: smallBalancesOf(asked, asked.query.target).map(({ coin, amount, worth, received }) => ({
@@ -58,7 +57,6 @@ const changes: Record<string, Answer> = {
     changeCostPrice(world, exchange, userId, body),
   '/frozen/questionnaire/submit': ({ world, exchange, userId, body }) =>
     answerQuestionnaire(world, exchange, userId, body),
-  '/convert/': convert,
   '/convert/small_balances': convertSmall,
 };
 

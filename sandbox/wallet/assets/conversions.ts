@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import { dollarsOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
+import { cut, type Money, money, over, textOf, times } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/forTrader';
 
 /** Of the value. */
@@ -20,27 +20,6 @@ const receivedFor = (exchange: Exchange, from: string, to: string, amount: Money
   return cut(over(worth - times(worth, fee), dollarsOf(exchange, to)), decimals);
 };
 
-const readSwap = (exchange: Exchange, { from, to, amount }: Partial<Record<string, unknown>>) => {
-  const sent = readMoney(amount);
-  if (!isTraded(exchange, from) || !isTraded(exchange, to) || from === to)
-    throw new Refusal(-1, 'these coins cannot be converted');
-  if (!sent || sent <= 0n) throw new Refusal(-1, 'invalid amount');
-  return { from, to, sent, received: receivedFor(exchange, from, to, sent) };
-};
-
-/** What a conversion would give now. */
-export const quoteOf = ({ exchange, query }: Asked) => {
-  const { from, to, sent, received } = readSwap(exchange, query);
-  return {
-    from,
-    to,
-    amount: textOf(sent),
-    received: textOf(received),
-    price: textOf(over(dollarsOf(exchange, from), dollarsOf(exchange, to))),
-    fee_rate: textOf(fee),
-  };
-};
-
 /** Whoever has lost the answer finds the conversion by this. */
 const idOf = (exchange: Exchange, { client_order_id }: Asked['body']) =>
   typeof client_order_id === 'string' ? client_order_id : exchange.createId();
@@ -56,18 +35,6 @@ const swap = (
   exchange.ledger.move(spot, house, from, sent, 'convert', id);
   exchange.ledger.move(house, spot, to, received, 'convert', id);
 };
-
-/** Converts a coin into another one; not at all for less than `least`, which is what the user has seen. */
-export const convert = ({ exchange, userId, body }: Asked) =>
-  exchange.once(userId, body.client_order_id, body, () => {
-    const { from, to, sent, received } = readSwap(exchange, body);
-    if (received <= 0n) throw new Refusal(-1, 'invalid amount');
-    if (received < (readMoney(body.least) ?? 0n)) throw new Refusal(-3020, 'the price has changed');
-    const id = idOf(exchange, body);
-    swap(exchange, userId, id, [from, sent], [to, received]);
-    exchange.tellBalance(userId);
-    return { id, from, to, amount: textOf(sent), received: textOf(received) };
-  });
 
 /** The free coins that are worth little, and what they would give. */
 export const smallBalancesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>, target = 'USDT') =>
@@ -107,23 +74,39 @@ export const convertSmall = ({ exchange, userId, body }: Asked) =>
     };
   });
 
-/** Each coin that was converted, the newest first. */
-export const conversionsOf = ({ exchange: { ledger }, userId }: Asked) => {
-  const given = ledger.journal.flatMap((entry, place) => {
+const smallOf = ({ exchange: { ledger }, userId }: Asked) =>
+  ledger.journal.flatMap((entry, place) => {
     const next = ledger.journal[place + 1];
     if (entry.why !== 'convert' || entry.from !== `${userId}/spot` || !next) return [];
     return [
       {
         id: `${entry.of}-${entry.coin}`,
         client_order_id: entry.of,
-        type: 'EXCHANGE_COIN',
         time: entry.time,
-        from_coin: entry.coin,
-        from_amount: textOf(entry.amount),
-        to_coin: next.coin,
-        to_amount: textOf(next.amount),
+        base_coin: entry.coin,
+        quote_coin: next.coin,
+        side: 'sell',
+        base_amount: textOf(entry.amount),
+        quote_amount: textOf(next.amount),
       },
     ];
   });
-  return given.toReversed();
+
+/** Each coin that was converted, the newest first: small balances, and orders at the market that no form has placed. */
+export const conversionsOf = (asked: Asked) => {
+  const { exchange, userId } = asked;
+  const orders = exchange.spot
+    .all()
+    .filter((order) => order.userId === userId && order.isConversion && order.filled)
+    .map(({ id, clientId, pair, side, filled, cost, time, lastTradeTime = time }) => ({
+      id,
+      client_order_id: clientId,
+      time: lastTradeTime,
+      base_coin: pair.base,
+      quote_coin: pair.quote,
+      side,
+      base_amount: textOf(filled),
+      quote_amount: textOf(cost),
+    }));
+  return [...smallOf(asked), ...orders].toSorted((a, b) => b.time - a.time);
 };

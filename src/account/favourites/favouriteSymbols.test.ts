@@ -7,7 +7,6 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
-import { guestFavorites } from './guestFavorites';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
 
 let sandbox: Sandbox;
@@ -73,34 +72,26 @@ test('what a user has added does not show to who uses the phone next', async () 
   dispatch(AccountAction.init, { userId: '1' });
 });
 
-test('what a guest has kept joins the first account that signs in, once', async () => {
+test('what a guest has kept stays on the phone, whoever signs in meanwhile', async () => {
   const request = vi.spyOn(httpClient, 'request');
-  const sent = () => request.mock.calls.flatMap(([{ method, data }]) => (method === 'POST' ? [data] : []));
-  const signIn = (userId: string) => {
-    dispatch(AccountAction.init, { userId });
-    return kept();
-  };
-  await signIn('1');
+  const isAsked = ({ method }: { method?: string }) => method === 'POST';
+  dispatch(AccountAction.init, { userId: '1' });
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB')));
   dispatch(AccountAction.signOut);
-  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('BTC', 'XRP', 'TON')));
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('XRP', 'TON')));
+  const ofGuest = await kept();
+  expect(ofGuest).toMatch(/^XRP TON/);
   request.mockClear();
 
-  sandbox.faults.add({ path: '/collectSymbolHost/collect/add', kind: 'errorCode', times: 1 });
-  expect(await signIn('1')).toBe('BTC BNB');
-  expect(await signIn('2')).toBe('BTC BNB');
-  expect(sent()).toHaveLength(1);
-
-  expect(await signIn('1')).toMatch(/^XRP TON .*BTC BNB$/);
-  expect(JSON.stringify(guestFavorites.read())).not.toContain('ownerId');
-  await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('XRP', 'USDT'));
-  expect(await kept()).toMatch(/^TON .*BTC BNB$/);
+  dispatch(AccountAction.init, { userId: '1' });
+  expect(await kept()).toBe('BTC BNB');
+  expect(request.mock.calls.filter(([asked]) => isAsked(asked))).toEqual([]);
   dispatch(AccountAction.signOut);
-  expect(await kept()).toMatch(/^XRP TON/);
-  expect(await signIn('1')).toMatch(/^TON .*BTC BNB$/);
+  expect(await kept()).toBe(ofGuest);
 });
 
 test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
   const request = vi.spyOn(httpClient, 'request').mockClear();
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs(...many)));

@@ -1,4 +1,4 @@
-import { catchError, defer, finalize, forkJoin, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -13,7 +13,6 @@ import {
   TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
-  withoutPairs,
 } from './favouriteList';
 import { guestFavorites } from './guestFavorites';
 
@@ -45,22 +44,6 @@ const requestList = () =>
     ),
   );
 
-/**
- * The user's list, once what they kept as a guest has joined it. What the server doesn't take now is sent again with the
- * next refresh.
- */
-const requestJoinedList = (userId: string) =>
-  requestList().pipe(
-    switchMap((list) => {
-      const missing = withoutPairs(guestFavorites.claim(userId), list);
-      const joined = missing.length ? postAll(missing).pipe(switchMap(requestList)) : of(list);
-      return joined.pipe(
-        tap(() => guestFavorites.settle(userId)),
-        catchError(() => of(list)),
-      );
-    }),
-  );
-
 /** Shows what has been kept, unless somebody else is signed in by then. */
 const thenShow = (show: () => void) => {
   const { userId } = accountInfo.read();
@@ -69,13 +52,10 @@ const thenShow = (show: () => void) => {
   });
 };
 
-/** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. */
+/** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. Neither joins the other. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
-    const list = defer(() => {
-      const { userId } = accountInfo.read();
-      return userId ? requestJoinedList(userId) : of(guestFavorites.read());
-    });
+    const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
     takeRefreshed(list.pipe(finalize(() => onEnd?.())), (favoriteSymbols) =>
       dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols }),
     );

@@ -52,6 +52,11 @@ export const tabPages: Record<MainTabRouterName, LazyPage> = {
   ARBITRAGE: tabPage('ARBITRAGE'),
 };
 
+/** What pushes may tell them beside that. */
+export const toldByPushes: OpenPages = new Map(
+  areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
+);
+
 export const openPages: OpenPages = new Map([
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
   ...areas.flatMap((area) => Object.entries(area.fromOutside ?? {})),

@@ -27,7 +27,7 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) => {
     // Of whoever had the phone before.
     tell({ ...notice, base: 'ETH', to_user_id: '2' });
-    tell({ ...notice, base: 'BTC', to_user_id: 1, token: 'x' });
+    tell({ ...notice, base: 'BTC', multiplier: '1000', to_user_id: 1, token: 'x' });
   });
   dispatch(AccountAction.init, { userId: '1' });
   sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });
@@ -36,7 +36,10 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   expect(Network.post).not.toHaveBeenCalled();
 
   letOutsideIn(new Map([['CoinMarketPushPage', ['base']]]));
-  expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
+  expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', {
+    base: 'BTC',
+    multiplier: '1000',
+  });
   await vi.waitFor(() => expect(ends).toEqual(['failed']));
 
   // The next start tries again.

@@ -8,6 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
+import { toldByPushes } from '../router/pages';
 import { closePushAddress, getPushAddress, onPushReceived, onPushTapped, type Push } from '@/platform/push';
 
 /** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */
@@ -34,7 +35,7 @@ const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
     if (!reader || String(reader) === accountInfo.read().userId) act();
   });
 
-const open = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
+const open = (data: Push['data']) => forUser(data, () => Commons.openPayload(data, toldByPushes));
 
 const show = async ({ data, text, ...notice }: Push) => {
   const { showBanner } = await import('@/component/banner/showBanner');

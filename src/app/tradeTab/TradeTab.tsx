@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
@@ -63,6 +64,9 @@ const firstPage = (): keyof typeof titles => {
 
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
+  // Where the app begins here, the account is still being read.
+  if (!useAccountInfoInitialized())
+    return <TradeGhost kind={initialRouteNameInfo.tradeManual === 'manual' ? 'spot' : 'futures'} />;
   return (
     <Tab.Navigator
       initialRouteName={firstPage()}

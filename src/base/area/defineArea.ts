@@ -16,6 +16,8 @@ export interface Area {
    * "token": then no log shows it.
    */
   fromOutside?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
+  /** What only the exchange's own pushes may tell such a page beside that: the app would say it in its own name. */
+  fromPushes?: { [Name in MainRouterName]?: readonly string[] };
   /** The bottom tabs that the area fills. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
   /** The pages inside a tab or a page, which has a navigator of its own for them. */

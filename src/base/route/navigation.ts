@@ -3,6 +3,7 @@ import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/openUrl';
 import { type MainRouterName, MainTabRouterName } from './names';
 import { homeMainData } from './openHome';
+import { lendRouter, pageInFront } from './pageInFront';
 import type { ParamsOf, TabRouteParams } from './params';
 
 export type TabParams = {
@@ -17,6 +18,7 @@ export type StackParams = {
 type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
 
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
+lendRouter(navigationContainerRef);
 
 /**
  * Opens a page from anywhere: `navigate('webview', { url })`. "link" opens an address outside the app. Does nothing
@@ -47,4 +49,17 @@ export const navigateTo = (name: string, params?: object) => {
 export const goBack = () => {
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
   else navigate(homeMainData.read().name ?? 'main');
+};
+
+/**
+ * The way back from the page in front now, for the end of what was begun there. It leads nowhere once its user has moved on:
+ *
+ *     const leave = wayBack();
+ *     if ((await save()).end === 'accepted') leave();
+ */
+export const wayBack = () => {
+  const page = pageInFront();
+  return () => {
+    if (page.isInFront()) goBack();
+  };
 };

@@ -29,8 +29,13 @@ export const publicParams = (pages: OpenPages, name: string, params: object = {}
   return shown.length ? Object.fromEntries(shown) : undefined;
 };
 
-/** The one way in for what somebody else asks the app to open, whatever it came by. */
-export const openFromOutside = (name: string, params?: object) =>
+/**
+ * The one way in for what somebody else asks the app to open, whatever it came by. `trusted`: what this one may tell pages
+ * beside what all others may.
+ */
+export const openFromOutside = (name: string, params?: object, trusted: OpenPages = new Map()) =>
   whenLetIn((pages) => {
-    if (pages.has(name)) navigateTo(name, publicParams(pages, name, params));
+    if (!pages.has(name)) return;
+    const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
+    navigateTo(name, Object.keys(told).length ? told : undefined);
   });

@@ -79,7 +79,7 @@ const askNote = (): Observable<string | undefined> => {
 
 /**
  * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,
- * confirmed and sent once. Backing out anywhere creates nothing; leaving the page stops nothing.
+ * confirmed and sent once. Backing out anywhere creates nothing; once all is confirmed, leaving the page stops nothing.
  */
 export const startBot = <Typed extends object, Now extends object>(
   { typed, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,

@@ -1,4 +1,4 @@
-import { EMPTY, expand, firstValueFrom, reduce } from 'rxjs';
+import { EMPTY, expand, firstValueFrom, from, of, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { hasPrices } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
@@ -96,4 +96,9 @@ test('all bots together have gained what their cards tell, also a month later, a
   // What has left the bots is no loss, and they have cost no less for it.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
+});
+
+test('while the account of the bots answers late, they are not worth nothing', async () => {
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of({ circuit_breaker_tag: ['bot_account'] }));
+  await expect(firstValueFrom(from(botsTotal('en').ask()))).rejects.toThrow('later');
 });

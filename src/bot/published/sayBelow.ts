@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { tellEndOf } from '@/community/reactions/errorTexts';
 import { change } from '@/component/change/change';
@@ -20,8 +20,8 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
     thing: `community/bot/${id}`,
     what: 'say',
     choice: { text, about },
-    steps: async (choice, { ask, send }) => {
-      const images = pictures && (await ask(pictures));
+    steps: async (choice, { send }) => {
+      const images = pictures && (await firstValueFrom(pictures));
       return send(
         (once) =>
           sendChange<Data>(

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
@@ -36,10 +36,10 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
       picture: picture && [picture.filename, picture.size],
       attached: attached.map(({ id }) => id),
     },
-    steps: async ({ content, title: name }, { ask, send }) => {
-      const image = picture && (await ask(uploadPicture(picture)));
+    steps: async ({ content, title: name }, { send }) => {
+      const image = picture && (await firstValueFrom(uploadPicture(picture)));
       const post: Data = { content, ...given({ title: name, image }) };
-      for (const { toWire } of attached) Object.assign(post, await ask(toWire()));
+      for (const { toWire } of attached) Object.assign(post, await firstValueFrom(toWire()));
       const kol_id = accountInfo.read().userId;
       return send(
         (once) => sendChange<Data>(`${hosts().kolApiHost}/content`, post, { once }),

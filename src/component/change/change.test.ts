@@ -1,5 +1,6 @@
-import { EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendRouter } from '@/base/route/pageInFront';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
@@ -16,7 +17,10 @@ beforeEach(() => {
   lendForTests('http://localhost');
   runStore.remove('change/bot/1/close/0/');
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  lendRouter(undefined);
+  vi.useRealTimers();
+});
 
 const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
   change({ thing: 'bot/1', what: 'close', choice: {}, tell, steps: (_, tools) => steps(tools) });
@@ -216,6 +220,49 @@ test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
   ],
 ])('%s', async (_, steps, expected) => {
   expect(await close(steps)).toEqual(expected);
+});
+
+const stack = (...keys: string[]) => ({ type: 'stack', routes: keys.map((key) => ({ key })) });
+const tabs = (index: number, ...routes: object[]) => ({
+  type: 'stack',
+  routes: [{ key: 'main', state: { type: 'tab', index, routes } }],
+});
+const [spot, home] = [{ key: 'spot' }, { key: 'home' }];
+
+test.each([
+  ['the user has gone to another tab', tabs(0, spot, home), tabs(1, spot, home), 'spot', 'home'],
+  ['the user has gone back', stack('home', 'spot'), stack('home'), 'spot', 'home'],
+])('%s: no question comes there, and nothing is sent', async (_, before, after, page, other) => {
+  let [state, key] = [before, page];
+  const news = new Set<() => void>();
+  const move = () => {
+    [state, key] = [after, other];
+    for (const hear of news) hear();
+  };
+  lendRouter({
+    isReady: () => true,
+    getCurrentRoute: () => ({ key }),
+    getRootState: () => state,
+    addListener: (_event, hear) => {
+      news.add(hear);
+      return () => news.delete(hear);
+    },
+  });
+  const left = { end: 'stopped', done: 0, isLeft: true };
+  const question = vi.fn(() => of(true));
+  // It is still being looked whether anything has to be asked.
+  const late = close(({ ask }) => ask(NEVER));
+  await vi.advanceTimersByTimeAsync(0);
+  move();
+  expect(await late).toEqual(left);
+  [state, key] = [before, page];
+  const next = close(async ({ ask, send }) => {
+    await send(() => of('checked'), nobody);
+    move();
+    return ask(defer(question));
+  });
+  expect(await next).toEqual({ ...left, done: 1 });
+  expect(question).not.toHaveBeenCalled();
 });
 
 test('another user hears nothing of it', async () => {

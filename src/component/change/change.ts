@@ -1,4 +1,5 @@
-import { defaultIfEmpty, EmptyError, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { defaultIfEmpty, EmptyError, firstValueFrom, merge, type Observable, takeUntil, tap } from 'rxjs';
+import { pageInFront } from '@/base/route/pageInFront';
 import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -12,15 +13,20 @@ import { type End, tellEnd } from './tellEnd';
 
 /** The user did not say yes, or is gone. */
 class Stopped extends Error {}
+/** The user is on another page by now, where a question would be meant for something else. */
+class Left extends Stopped {}
 /** Nobody knows whether the server has acted. */
 class Unknown extends Error {}
 
 export interface Tools {
-  /** Waits for the user's answer. A no, or no answer at all, stops the change. */
+  /**
+   * Waits for the user's answer. A no, or no answer at all, stops the change, and so does moving on from the page on which it
+   * was begun. What asks nobody is waited for with `firstValueFrom`.
+   */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
-   * fails, nobody knows. `answerTo` may offer another try after a refusal, which then goes out under the same id.
+   * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply>,
@@ -93,6 +99,7 @@ const createTools = (
   chosen: string,
   count: { done: number; sent: number },
   isGone: () => boolean,
+  page: ReturnType<typeof pageInFront>,
 ): Tools => {
   /** What one user began must neither be asked of the next one nor be sent in their name. */
   const stopIfGone = () => {
@@ -100,9 +107,13 @@ const createTools = (
   };
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
     stopIfGone();
+    if (!page.isInFront()) throw new Left();
+    let hasLeft = false;
+    const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
     const answer = await firstValueFrom(
-      question.pipe(takeUntil(userChange$), defaultIfEmpty(false as const)),
+      question.pipe(takeUntil(merge(userChange$, left$)), defaultIfEmpty(false as const)),
     );
+    if (hasLeft) throw new Left();
     if (answer === false) throw new Stopped();
     return answer as Exclude<Answer, false>;
   };
@@ -188,17 +199,19 @@ export const change = async <Choice, Reply>({
   tellButton?.('begun');
   setBusy(thing, true);
   const count = { done: 0, sent: 0 };
+  const page = pageInFront();
   const turn = getUserTurn();
   const isGone = () => turn !== getUserTurn();
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
       const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
-      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone));
+      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone, page));
       const isEarlier = count.done > 0 && count.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = count;
+      if (error instanceof Left) return { end: 'stopped', done, isLeft: true };
       // Whoever leaves a request's proof has changed their mind, which is no refusal: it ends without an answer.
       if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
       if (error instanceof Unknown) return { end: 'unknown', done };

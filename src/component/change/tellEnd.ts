@@ -3,22 +3,24 @@ import { showErrorToast, toast } from '../toast/toast';
 
 /**
  * `done`: how many requests had been accepted before. `isEarlier`: an earlier try, whose answer was lost, had gone through, and
- * nothing more was sent.
+ * nothing more was sent. `isLeft`: its user had moved on to another page before all was asked.
  */
 export type End<Reply = unknown> =
   | { end: 'accepted'; reply: Reply; isEarlier?: true }
   | { end: 'refused'; error: unknown; done: number }
-  | { end: 'unknown' | 'stopped'; done: number };
+  | { end: 'stopped'; done: number; isLeft?: true }
+  | { end: 'unknown'; done: number };
 
 /** Where nobody knows, a second try could do it twice. */
 export const mayBeDone = ({ end }: End): boolean => end === 'accepted' || end === 'unknown';
 
-/** Tells how a change has ended, and nothing where the user stopped it. */
+/** Tells how a change has ended, and nothing where the user has said no. */
 export const tellEnd =
   (accepted?: string) =>
   (end: End): void => {
     if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
+    if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
     if (end.end === 'unknown') toast($st('change_unknown'), 6000);
   };

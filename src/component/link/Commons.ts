@@ -1,6 +1,6 @@
 import { DebugService } from '@/base/route/DebugService';
 import { navigate } from '@/base/route/navigation';
-import { openFromOutside } from '@/base/route/outside';
+import { openFromOutside, type OpenPages } from '@/base/route/outside';
 import { canOpenUrl, openUrl } from '@/platform/openUrl';
 import { ProgressHud, ProgressHUDMaskType } from '../progress/ProgressHud';
 import { toast } from '../toast/toast';
@@ -9,7 +9,7 @@ import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';
 
 /** Acts on what a message or a push carries. Only pages that are open to others open, and only links that are safe. */
-const openPayload = ({ type, url, page, ...params }: Record<string, unknown>) => {
+const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
   if (type === 'url' && typeof url === 'string' && url)
     canOpenUrl(url).then(
       (canOpen) => {
@@ -19,7 +19,7 @@ const openPayload = ({ type, url, page, ...params }: Record<string, unknown>) =>
     );
   if (type !== 'page' || typeof page !== 'string') return;
   if (page === 'DebugPage') DebugService.toDebugPage();
-  else openFromOutside(page, params);
+  else openFromOutside(page, params, trusted);
 };
 
 /** What links, codes and notifications ask of the app. */

@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -57,13 +58,16 @@ export const SliderMarkView = (props: MarkViewProps) => {
   } = props;
   return (
     <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
-      {marksOf(count, minValue, maxValue, step).map((value, index, { length }) => (
-        <SliderMarkItem
-          key={value}
-          side={sideOf(index, length)}
-          size={markSize}
-          text={`${Math.round(value / step) * step}${suffix}`}
-        />
+      {marksOf(count, minValue, maxValue, step).map((value, index, marks) => (
+        <Fragment key={value}>
+          {/* The first gap of 1, 2, 4… is a short one, on the track too. */}
+          {index > 0 && <View style={{ flex: value - marks[index - 1]! }} />}
+          <SliderMarkItem
+            side={sideOf(index, marks.length)}
+            size={markSize}
+            text={`${Math.round(value / step) * step}${suffix}`}
+          />
+        </Fragment>
       ))}
     </LeftToRight>
   );

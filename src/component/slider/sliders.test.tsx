@@ -45,3 +45,10 @@ test('a hidden leverage shows not even its marks', () => {
   rerender(<LeverageSlider value={20} markSuffix="x" hidden />);
   expect(screen.queryByText('100x')).toBeNull();
 });
+
+test('a leverage of 2x stands under its mark, not a fifth of the way along', () => {
+  render(<LeverageSlider value={2} maxValue={10} markSuffix="x" />);
+  const label = (text: string) => screen.getByText(text).parentElement!;
+  const gapAfter = (text: string) => Number(getComputedStyle(label(text).nextElementSibling!).flexGrow);
+  expect(gapAfter('1x') * 2).toBe(gapAfter('2x'));
+});

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { CalculateUtils, type Estimate } from './CalculateUtils';
-import { type FuturesPosition, toCustomAsset } from './customAsset';
+import { type FuturesPosition, toCustomAsset, withPushed } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
 import { sortPositions } from './positionsList';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
@@ -22,7 +22,7 @@ test('what a message leaves out stays, and what says the same stays the same obj
     balances: [{ coin: 'USDT', free: '5' }],
     position_mode: 'OPENCLOSE',
   });
-  const next = toCustomAsset({ balances: [{ coin: 'USDT', free: '6' }] }, first);
+  const next = withPushed({ balances: [{ coin: 'USDT', free: '6' }] }, first);
   expect(next.positions).toBe(first.positions);
   expect(next).toMatchObject({ positionMode: 'OPENCLOSE', balanceMap: { USDT: { free: '6' } } });
   const grown = toCustomAsset(
@@ -31,7 +31,7 @@ test('what a message leaves out stays, and what says the same stays the same obj
   );
   expect(grown.positionMap['ETH.PERP/USDT']).toBe(first.positionMap['ETH.PERP/USDT']);
   expect(grown.positionMap['BTC.PERP/USDT']).toMatchObject([{ positionQuantity: '2' }]);
-  expect(toCustomAsset({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
+  expect(withPushed({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
 });
 
 test('the average price of a short position has no sign, however it is told', () => {

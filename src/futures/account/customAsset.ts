@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { type Data, figureTextOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf, figureTextOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { TraderAccountRiskState } from '../terms/funds';
 import type { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
 
@@ -135,20 +135,12 @@ const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => 
   return isSame ? last : next;
 };
 
-/** The account after an answer, or after a message of the account's stream, which may leave out what has not changed. */
-export const toCustomAsset = (reply: Data, last?: CustomAsset): CustomAsset => {
-  const rows = (name: string) => (Array.isArray(reply[name]) ? recordsOf(reply[name]) : undefined);
-  const held =
-    rows('positions')
-      ?.map(toPosition)
-      .map((position) => keep(last?.positionIdMap[position.position_id], position)) ??
-    Object.values(last?.positionIdMap ?? {}).flatMap((position) => position ?? []);
-  const balances =
-    rows('balances')
-      ?.map(toBalance)
-      .map((balance) => keep(last?.balanceMap[balance.coin], balance)) ??
-    last?.balances ??
-    [];
+const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): CustomAsset => {
+  const balances = Array.isArray(reply.balances)
+    ? recordsOf(reply.balances)
+        .map(toBalance)
+        .map((balance) => keep(last?.balanceMap[balance.coin], balance))
+    : (last?.balances ?? []);
   const positionMap = byPair(held);
   for (const [symbol, positions = []] of Object.entries(positionMap))
     positionMap[symbol] = keep(last?.positionMap[symbol], positions);
@@ -183,3 +175,40 @@ export const toCustomAsset = (reply: Data, last?: CustomAsset): CustomAsset => {
     hasPositions: held.length > 0,
   });
 };
+
+/** A position as it was pushed. What follows from the whole account is unknown until that is read again. */
+const toPushed = (row: Data, last?: FuturesPosition): FuturesPosition => {
+  const pushed = toPosition(row);
+  const isSame = (name: keyof FuturesPosition) => last?.[name] === pushed[name];
+  if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame))
+    return last;
+  return {
+    ...pushed,
+    leverage: pushed.leverage ?? last?.leverage,
+    isolatedMargin: pushed.isolatedMargin ?? last?.isolatedMargin,
+    maint_price: undefined,
+  };
+};
+
+const heldAfterPush = (rows: Data[], last: CustomAsset['positionIdMap']): FuturesPosition[] => {
+  const held = { ...last };
+  for (const row of rows) {
+    const id = String(row.position_id);
+    held[id] = figureOf(row.qty) === 0 ? undefined : toPushed(row, last[id]);
+  }
+  return Object.values(held).flatMap((position) => position ?? []);
+};
+
+/** The account after an answer. */
+export const toCustomAsset = (reply: Data, last?: CustomAsset): CustomAsset =>
+  accountWith(
+    recordsOf(reply.positions)
+      .map(toPosition)
+      .map((position) => keep(last?.positionIdMap[position.position_id], position)),
+    reply,
+    last,
+  );
+
+/** The account after a message of its stream, which tells only what has changed. */
+export const withPushed = (push: Data, last: CustomAsset): CustomAsset =>
+  accountWith(heldAfterPush(recordsOf(push.positions), last.positionIdMap), push, last);

@@ -5,6 +5,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
 import { postCustomOrder } from '../open/postOrder';
 
@@ -68,6 +69,38 @@ test('a position that is told while an older answer is on its way stays', async 
   await waitFor(() => expect(result.current?.positions).toHaveLength(2));
   await new Promise((resolve) => setTimeout(resolve, 1500));
   expect(result.current?.positions).toHaveLength(2);
+});
+
+test('a push changes the positions that it names: their leverage stays known, the rest is unknown until it is read', () => {
+  const row = { symbol: 'BTC.PERP/USDT', position_side: 'LONG', qty: '1', avg_price: '68234' };
+  const derived = { leverage: '10', margin_rate: '0', init_margin: '1', value: '1', unrealized_pnl: '0' };
+  const read = { ...row, ...derived, unrealized_pnl_rate: '0', maint_price: '62000' };
+  const account = toCustomAsset({
+    positions: ['grown', 'closed', 'other'].map((position_id) => ({ ...read, position_id })),
+  });
+  const after = withPushed(
+    {
+      positions: [
+        { ...row, position_id: 'grown', qty: '2', maint_price: '62000' },
+        { ...row, position_id: 'closed', qty: '0' },
+        { ...row, position_id: 'new' },
+      ],
+    },
+    account,
+  );
+  expect(after.positions).toMatchObject([
+    { position_id: 'grown', positionQuantity: '2', leverage: '10', maint_price: undefined },
+    { position_id: 'other' },
+    { position_id: 'new', leverage: undefined },
+  ]);
+  expect(after.positions.map(isWebSocketPosition)).toEqual([true, false, true]);
+});
+
+test('an order can be guarded as soon as it has made a position', async () => {
+  const { result } = renderHook(() => useCustomAssets());
+  await waitFor(() => expect(result.current?.positions).toEqual([]));
+  await buy('BTC.PERP/USDT', '500');
+  await waitFor(() => expect(result.current?.positions.map(isWebSocketPosition)).toEqual([false]));
 });
 
 test('an answer that tells of no positions does not look as if nothing were held', async () => {

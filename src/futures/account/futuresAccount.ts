@@ -1,7 +1,10 @@
 import {
   catchError,
+  concat,
+  concatMap,
   defer,
   EMPTY,
+  exhaustMap,
   filter,
   finalize,
   map,
@@ -12,15 +15,22 @@ import {
   startWith,
   Subject,
   switchMap,
+  timer,
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { hosts, poll, question } from '@/trade_api/requests';
+import { hosts, question } from '@/trade_api/requests';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import type { Data } from '@/trade_api/orders/fields';
-import { type CustomAsset, type FuturesBalance, type FuturesPosition, toCustomAsset } from './customAsset';
+import {
+  type CustomAsset,
+  type FuturesBalance,
+  type FuturesPosition,
+  toCustomAsset,
+  withPushed,
+} from './customAsset';
 import { EWhiteListState } from '../terms/funds';
 import { askFutures } from './requests';
 
@@ -44,34 +54,42 @@ const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
   share(),
 );
 
-/** The account as the server has it. What it tells while that answer is on its way is newer. */
-const askAccount = (): Observable<Data> =>
+/** What becomes of the account that is known: nothing before its positions were told, or it would look as if none were held. */
+type News = (known?: CustomAsset) => CustomAsset | undefined;
+const told =
+  (push: Data): News =>
+  (known) =>
+    known && withPushed(push, known);
+const answered =
+  (reply: Data): News =>
+  (known) =>
+    Array.isArray(reply.positions) ? toCustomAsset(reply, known) : known;
+
+/** The account as the server has it. What is pushed while that answer is on its way is newer, and leads to the next one. */
+const readAccount = (): Observable<News> =>
   defer(() => {
-    let heard: Data = {};
-    const listening = toldPushes.subscribe((push) => {
-      heard = { ...heard, ...push };
-    });
-    return askFutures<Data>('/account').pipe(
-      map((reply) => ({ ...reply, ...heard })),
-      finalize(() => listening.unsubscribe()),
+    const heard: News[] = [];
+    const listening = toldPushes.subscribe((push) => heard.push(told(push)));
+    return concat(
+      askFutures<Data>('/account').pipe(
+        concatMap((reply) => [answered(reply), ...heard]),
+        catchError(() => EMPTY),
+        finalize(() => listening.unsubscribe()),
+      ),
+      defer(() => (heard.length ? readAccount() : EMPTY)),
     );
   });
 
-/** Asked for at once, after each gap in the stream and each change, and now and then; told by the stream meanwhile. */
-const answers: Observable<Data> = merge(refreshes, streamMissed$).pipe(
+/** Read at once, after each gap in the stream, each push and each change, and now and then. */
+const answers: Observable<News> = merge(refreshes, streamMissed$).pipe(
   startWith(undefined),
-  switchMap(() => poll(period, askAccount)),
+  switchMap(() => merge(timer(0, period), toldPushes).pipe(exhaustMap(readAccount))),
 );
 
 /** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */
 export const customAssets = createUserValue<CustomAsset>((last) =>
-  merge(answers, toldPushes).pipe(
-    // Before the positions were told there is no account: it would look as if nothing were held.
-    scan(
-      (known: CustomAsset | undefined, reply) =>
-        known || Array.isArray(reply.positions) ? toCustomAsset(reply, known) : undefined,
-      last,
-    ),
+  merge(toldPushes.pipe(map(told)), answers).pipe(
+    scan((known: CustomAsset | undefined, news) => news(known), last),
     filter((asset) => asset !== undefined),
   ),
 );

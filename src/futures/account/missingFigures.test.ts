@@ -16,7 +16,7 @@ const oneClick = {
 };
 const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
 
-const gains: [string, Record<string, string>, (row: object) => number][] = [
+const gains: [string, Record<string, string>, (row: object) => number, never?: string[]][] = [
   [
     'by hand',
     byHand,
@@ -30,11 +30,16 @@ const gains: [string, Record<string, string>, (row: object) => number][] = [
     oneClick,
     (row) =>
       getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), 110).toNumber(),
+    ['transfer_in', 'transfer_out', 'qty_long', 'qty_short'],
   ],
 ];
 
-test.each(gains)('a position %s has no gain while one of its figures is missing', (_, row, gainOf) => {
-  expect(gainOf(row)).not.toBeNaN();
-  const known = Object.keys(row).filter((name) => !Number.isNaN(gainOf({ ...row, [name]: undefined })));
-  expect(known).toEqual([]);
-});
+test.each(gains)(
+  'a position %s has no gain while one of its figures is missing, but for what has never happened',
+  (_, row, gainOf, never = []) => {
+    expect(gainOf(row)).not.toBeNaN();
+    const missing = Object.keys(row).map((name) => [name, gainOf({ ...row, [name]: undefined })]);
+    const told = never.map((name) => [name, gainOf({ ...row, [name]: '0' })]);
+    expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(told);
+  },
+);

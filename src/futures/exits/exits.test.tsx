@@ -6,6 +6,7 @@ import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import type { Data } from '@/trade_api/orders/fields';
+import * as heldOrders from '@/trade_api/submit/askHeld';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
@@ -70,7 +71,10 @@ const silently = () => {};
 /** What a position has brought after its fees, and the price at which it was closed. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
   const { positions: ended } = await ask('/positions/history');
-  const { cashflows } = await ask('/positions/cashflow_summary', { position_ids: position_id });
+  const { cashflows } = await ask('/positions/cashflow_summary', {
+    position_ids: position_id,
+    is_active: false,
+  });
   const { items } = (cashflows as Record<string, { items: { type: string; coins: Data[] }[] }>)[
     position_id
   ] ?? { items: [] };
@@ -225,6 +229,14 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
   await waitFor(isValue());
 });
 
+test('no stop is sent for an order that is not there: it would close whatever the pair holds', async () => {
+  await openPosition('BUY');
+  const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
+  const ends = await setByHand(target, [{ mode: 'sl', by: 'price', value: '40000' }], silently);
+  expect(ends).toMatchObject([{ end: 'refused', error: { code: 'NO_ORDER' } }]);
+  expect((await exits()).triggers).toEqual([]);
+});
+
 test('an order that waits for a price is changed with all that guards it', async () => {
   const price = await latestPrice();
   const at = (part: number) => (price * part).toFixed(1);
@@ -267,10 +279,11 @@ test('an order that waits for a price is changed with all that guards it', async
     times: 1,
   });
   const verify = vi.fn(() => of('confirmed'));
+  const askAgain = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
   expect(await act(() => editTriggerOrder(form, { ...known, verify }, silently))).toMatchObject({
     end: 'accepted',
   });
-  expect(verify).toHaveBeenCalledTimes(1);
+  expect([verify, askAgain].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   await waitFor(() => {
     const { trigger_price } = tpOrder;
     expect(result.current).toMatchObject({

@@ -89,7 +89,12 @@ export const setByHand = async (
         thing: `futures/exit/${target.orderId ?? target.triggerId ?? target.positionId}/${exit.mode}`,
         what: 'create',
         choice: requestOf(target, exit),
-        steps: sendTrigger,
+        steps: (request, tools) => {
+          // It would belong to no order, and close whatever the pair holds by then.
+          if (!(target.orderId ?? target.triggerId ?? target.positionId))
+            throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
+          return sendTrigger(request, tools);
+        },
         tell: () => {},
       }),
     ),

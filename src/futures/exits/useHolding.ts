@@ -51,10 +51,12 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
   };
 };
 
-export const usePositionHolding = (position: FuturesPosition): Holding => {
+/** Nothing while its leverage is unknown: no return could be told. */
+export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { latest, mark, fee, clearance } = useMarket(symbol);
-  const { avgPrice: price, leverage = 1, positionQuantity: quantity, maint_price } = position;
+  const { avgPrice: price, leverage, positionQuantity: quantity, maint_price } = position;
+  if (!leverage) return undefined;
   const isLong = position.position_side === 'LONG';
   return holdingOf({
     symbol,

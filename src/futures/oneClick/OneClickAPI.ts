@@ -137,7 +137,7 @@ export const OneClickAPI = {
   getStats: () => ask<Data>('stats'),
   /** The user's prop-trading stage; empty for who has none. */
   getStage: () => ask<Data>('prop_trading'),
-  getRecommendSlippage: (query: { base: string; quote: string }) =>
+  getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
     ask<Slippage>('recommend_slippage', query),
   updateSlippage: ({ hm_order_id, ...change }: SlippageChange, once?: string) =>
     act(hm_order_id, 'slippage', { ...change }, once),

@@ -16,7 +16,7 @@ export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
 export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
   copy_type === 'copy_trade' ? Number(share_ratio ?? 0) : 0;
 
-/** A figure without which a position's gain isn't known. */
+/** A figure without which a position's gain isn't known. What was never moved, bought or sold is 0 when it is missing. */
 const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
 /** What is held: above 0 for a long position. */
@@ -29,7 +29,11 @@ export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): Safe
 
 /** All the user's money in a position. */
 export const investedIn = (order: OneClickPosition): SafeDecimal =>
-  told(order.quote_invest).plus(told(order.transfer_in)).minus(told(order.transfer_out));
+  told(order.quote_invest).plus(movedInto(order));
+
+/** What a gain is of the money with which a position was opened: so its take-profit and its stop-loss count, too. */
+export const returnOf = ({ quote_invest }: OneClickPosition, gain?: SafeDecimal): SafeDecimal | undefined =>
+  gain && Number(quote_invest) > 0 ? gain.div(quote_invest ?? 1) : undefined;
 
 /** Of the way that a position can go against its leverage, when the user is warned. */
 const lastPart = 0.2;
@@ -71,13 +75,12 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
     const input = put.plus(new SafeDecimal(order.bonus_fee));
     return SafeDecimal.max(input.negated(), amount.minus(input));
   }
-  const [bought, sold] = [told(order.qty_long), told(order.qty_short)];
-  if (bought.isZero() && sold.isZero()) return new SafeDecimal(0);
-  return new SafeDecimal(latestPrice)
-    .minus(told(order.active_position_avg_price))
-    .times(bought.plus(sold))
-    .plus(amount)
-    .minus(put);
+  if (!Number(order.qty_long) && !Number(order.qty_short)) return new SafeDecimal(0);
+  const held = heldBy(order);
+  const open = held.isZero()
+    ? held
+    : new SafeDecimal(latestPrice).minus(told(order.active_position_avg_price)).times(held);
+  return open.plus(amount).minus(put);
 };
 
 /** What positions bring together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */

@@ -14,7 +14,7 @@ import { setPart } from '../exits/setOneClick';
 import { shownExit, tradedExit } from '../exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { OneClickAPI } from './OneClickAPI';
-import { gainsByCoin, getTotalProfit } from './figures';
+import { gainsByCoin, getTotalProfit, returnOf } from './figures';
 import { oneClickHolding } from '../exits/useHolding';
 
 const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
@@ -245,4 +245,17 @@ test('gains are summed for each coin by itself, and not where a price is missing
     ['VAVERU', '10'],
     ['BTC', undefined],
   ]);
+});
+
+test.each([
+  ['as it was opened', {}],
+  ['with margin that was added later', { transfer_in: '100', quote_amount: '200', transfer_out: undefined }],
+])('a position %s reads +10 % when its take-profit of 10 % closes it', (_, more) => {
+  const held = order(more);
+  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
+    order: held,
+    tpslProfitRate: '0.1',
+    feeRate: { taker: 0 },
+  });
+  expect(returnOf(held, getTotalProfit(held, price))?.toFixed()).toBe('0.1');
 });

@@ -44,12 +44,19 @@ const create = (more: Partial<FutureUIOrderParams> = {}) => {
 };
 const placed = async () => (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
 
-test('a large order is confirmed by its user, and placed once', async () => {
+test('a large order that its user has confirmed waits for the next submit', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
-  const end = await create({ amount: '1.3', leverage: 50 });
+  const large = { amount: '1.3', leverage: 50 };
+  const held = await create(large);
+  expect(held).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringContaining('submit it again') },
+  });
+  expect(await placed()).toEqual([]);
+  const end = await create(large);
   expect(pages.openStepPage).toHaveBeenCalledOnce();
   const orders = await placed();
-  expect(orders).toMatchObject([{ amount: '1.3' }]);
+  expect(orders).toMatchObject([{ qty: '1.3' }]);
   expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
 });
 

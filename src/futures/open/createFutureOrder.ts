@@ -35,7 +35,7 @@ export const findPlaced = (
     orders,
     sent,
     { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-    { side, amount: amount ?? qty, price: bbo_param === undefined ? price : undefined },
+    { side, qty: amount ?? qty, price: bbo_param === undefined ? price : undefined },
   );
 
 /** The order that a request has placed: for when its answer was lost. */
@@ -61,6 +61,7 @@ interface Answers {
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
+  guard?: (created: CreatedOrder) => void;
   tell?: (end: End<CreatedOrder>) => void;
 }
 

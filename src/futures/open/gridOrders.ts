@@ -1,10 +1,11 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
+import { refreshAccountDetail } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
 import { changeFutures } from '../account/requests';
 import type { CustomOrderSide } from '../terms/orders';
@@ -147,12 +148,15 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
     '/order/batch',
     { ...common, orders, client_order_id: once },
     { once },
-  ).pipe(map((reply): CreatedGrid => ({ orders: reply.orders ?? [] })));
+  ).pipe(
+    tap(refreshAccountDetail),
+    map((reply): CreatedGrid => ({ orders: reply.orders ?? [] })),
+  );
 };
 
 interface Answers extends Pick<
   Submission<FutureUIOrderParams[], CreatedGrid>,
-  'checks' | 'after' | 'verify' | 'tell'
+  'checks' | 'after' | 'guard' | 'verify' | 'tell'
 > {
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;

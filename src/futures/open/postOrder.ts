@@ -1,6 +1,7 @@
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { type Fields, hosts } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import { refreshAccountDetail } from '../account/futuresAccount';
 import { changeFutures, FutureAccountType } from '../account/requests';
 
 export interface CreatedOrder {
@@ -19,7 +20,8 @@ const post = (
   txnID: unknown = '',
 ) => {
   const body = { accountType, ...order, confirmed_sensitive: true, txn_id: txnID };
-  return changeFutures<CreatedOrder>(path, body, { accountType, once });
+  // What it has opened can be closed, and guarded, as soon as the account is known.
+  return changeFutures<CreatedOrder>(path, body, { accountType, once }).pipe(tap(refreshAccountDetail));
 };
 
 const version = '/apis/fapi/v2';

@@ -128,9 +128,9 @@ test('a range of orders is checked as a whole and placed together', async () => 
   const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
   const { orders } = await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'));
   expect(orders).toMatchObject([
-    { price: '41000', amount: '0.01219' },
-    { price: '40500', amount: '0.01234' },
-    { price: '40000', amount: '0.0125' },
+    { price: '41000', qty: '0.01219' },
+    { price: '40500', qty: '0.01234' },
+    { price: '40000', qty: '0.0125' },
   ]);
   if (end.end !== 'accepted') throw new Error(end.end);
   expect(getGridTradeTPSLOrderId('BUY', end.reply)).toBe(orders[0]?.id);

@@ -134,7 +134,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await later(2000);
     expect((await account()).positions).toEqual([]);
     expect(await ask('/positions/history', { limit: 1 })).toMatchObject({
-      positions: [{ position_flag: 'TAKEOVER' }],
+      positions: [{ isTakeover: true }],
     });
   },
 );

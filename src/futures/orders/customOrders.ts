@@ -39,7 +39,7 @@ const toCustomOrder = (row: Data): CustomFuturesOrder => ({
   type: orderTypeOf(row.type),
   position_side: positionSideOf(row.position_side),
   price: textOf(row.price),
-  amount: textOf(row.amount) ?? '0',
+  amount: textOf(row.qty) ?? '0',
   filled: textOf(row.filled) ?? '0',
   average: textOf(row.average),
   isOpen: row.status === 'open',

@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { askHeld } from '@/trade_api/submit/askHeld';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { exitOf, setByHand } from '../exits/setByHand';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
@@ -42,7 +43,8 @@ export const editTriggerOrder = async (
       await checkStillWaiting([order]);
       await sendCancel(order, tools);
       // The old one has gone: a new one that the server holds must not be lost.
-      return sendTrigger(request, tools, known.verify);
+      const { symbolInfo: pair, verify } = known;
+      return sendTrigger(request, tools, { verify, askAgain: () => askHeld({ pair, ...request }) });
     },
     tell,
   });

@@ -6,10 +6,10 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { changeFutures } from '../account/requests';
 import {
   cancelTrendsOrder,
-  getActiveTrends,
   getHistoryTrends,
   getTrendOrder,
   isTrendOrderTriggered,
+  openTrendOrders,
 } from './trendOrders';
 
 let sandbox: Sandbox;
@@ -30,7 +30,7 @@ const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: s
 test('an order fires at its line and tells what it has bought; another one is cancelled', async () => {
   const fired = await draw('BUY', 'LESS_EQUAL', '60000');
   const kept = await draw('SELL', 'GREATER_EQUAL', '90000');
-  const open = async () => (await firstValueFrom(getActiveTrends({ page_size: 100 }))).rows;
+  const open = () => firstValueFrom(openTrendOrders.ask());
   expect(await open()).toMatchObject([
     { hm_order_id: kept, symbol, side: 'SELL', status: 'waiting', monitor_type: 'GREATER_EQUAL' },
     { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },

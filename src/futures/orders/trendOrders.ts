@@ -52,6 +52,10 @@ const toTrendOrder = (row: Data): FutureTrendOrder => ({
   filled: textOf(row.filled),
 });
 
+/** Whether an order still waits at its line. */
+export const isTrendOrderRunning = (status?: TrendOrderStatus): boolean =>
+  status === 'prepare' || status === 'waiting' || status === 'running';
+
 export const isTrendOrderTriggered = ({ status }: Pick<FutureTrendOrder, 'status'>): boolean =>
   status === 'triggered';
 
@@ -74,14 +78,16 @@ export const getHistoryTrends = queryTrends('closed');
 export const getTrendOrder = (id: string): Observable<FutureTrendOrder | undefined> =>
   queryTrends(encodeURIComponent(id))({}).pipe(map(({ rows }) => rows[0]));
 
-const openKey = ['futuresTrends', 'open'];
+export const openTrendOrders = {
+  key: ['futuresTrends', 'open'],
+  // One that has just fired can still be among them.
+  ask: () =>
+    getActiveTrends({ page_size: 100 }).pipe(
+      map(({ rows }) => rows.filter(({ status }) => isTrendOrderRunning(status))),
+    ),
+};
 
-export const useOpenTrendOrders = (enabled = true) =>
-  useQuery({
-    key: openKey,
-    ask: () => getActiveTrends({ page_size: 100 }).pipe(map(({ rows }) => rows)),
-    enabled,
-  });
+export const useOpenTrendOrders = (enabled = true) => useQuery({ ...openTrendOrders, enabled });
 
 export const useTrendOrderHistory = (enabled = true) =>
   usePagedList({

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change, type Tools } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { given } from '@/trade_api/requests';
+import { type OrderToSend, sendOrder } from '@/trade_api/submit/sendOrder';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
@@ -36,7 +36,7 @@ export interface CreatedTrigger {
 export const createTriggerOrder = (
   request: TriggerRequest,
   once: string,
-  txnID?: unknown,
+  txnID?: string,
 ): Observable<CreatedTrigger> =>
   // An empty price would count as one.
   changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request, txn_id: txnID }), {
@@ -59,17 +59,18 @@ const findCreated = (request: TriggerRequest, { since }: Sent) => {
   return waitingTriggers(request.symbol).pipe(map((rows) => rows.find(isSame)));
 };
 
-/** A step of a change that makes a trigger order. `verify`: how its user confirms one that the server holds. */
+/** A step of a change that makes a trigger order. */
 export const sendTrigger = async (
   request: TriggerRequest,
-  { send }: Tools,
-  verify?: CreateOrderVerify,
+  tools: Tools,
+  ifHeld?: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'onSeenLate'>,
 ): Promise<CreatedTrigger> => {
-  const created = await send<CreatedTrigger>(
-    (once, txnID) => createTriggerOrder(request, once, txnID),
-    (sent) => findCreated(request, sent),
-    verify && confirmHeldOrder(verify),
-  );
+  const created = await sendOrder<CreatedTrigger>(tools, {
+    thing: `futures/triggers/${request.symbol}`,
+    request: (once, txnID) => createTriggerOrder(request, once, txnID),
+    look: (sent) => findCreated(request, sent),
+    ...ifHeld,
+  });
   refreshTriggers();
   return created;
 };

@@ -76,9 +76,9 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
  * average price at which it was closed is that of the liquidation only if nothing was closed before.
  */
 export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
-  const { position_flag, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
+  const { isTakeover, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
   const quantity = new SafeDecimal(qty_liquidated).abs();
-  if (position_flag !== 'TAKEOVER' || quantity.isZero()) return undefined;
+  if (!isTakeover || quantity.isZero()) return undefined;
   const told = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
   const isWhole = quantity.equals(new SafeDecimal(qty).abs());
   const price =

@@ -131,7 +131,8 @@ export interface EndedPosition {
   avg_price?: string;
   close_avg_price?: string;
   realized_pnl?: string;
-  position_flag?: string;
+  /** The exchange has closed it. */
+  isTakeover: boolean;
   /** What the exchange closed by itself, and what that was worth. */
   qty_liquidated?: string;
   amount_liquidated?: string;
@@ -139,7 +140,7 @@ export interface EndedPosition {
   takeoverPrice?: string;
   liquidationFee?: string;
   created_time: number;
-  closed_time: number;
+  updated_time: number;
 }
 
 const toEnded = (row: Data): EndedPosition => ({
@@ -152,13 +153,13 @@ const toEnded = (row: Data): EndedPosition => ({
   avg_price: textOf(row.avg_price),
   close_avg_price: textOf(row.close_avg_price),
   realized_pnl: textOf(row.realized_pnl),
-  position_flag: textOf(row.position_flag),
+  isTakeover: row.isTakeover === true,
   qty_liquidated: textOf(row.qty_liquidated),
   amount_liquidated: textOf(row.amount_liquidated),
   takeoverPrice: textOf(row.takeoverPrice),
   liquidationFee: isRecord(row.summary) ? textOf(row.summary.liquidationFee) : undefined,
   created_time: Number(row.created_time),
-  closed_time: Number(row.closed_time),
+  updated_time: Number(row.updated_time),
 });
 
 interface HistoryFilter extends TimeRange {

@@ -1,11 +1,28 @@
-import { catchError, EMPTY, exhaustMap, first, firstValueFrom, map, take, takeUntil, timer } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import {
+  catchError,
+  EMPTY,
+  exhaustMap,
+  first,
+  firstValueFrom,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
+import { askHeld } from '@/trade_api/submit/askHeld';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import { getHistoryOrders } from '../orders/customOrders';
@@ -98,6 +115,19 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: Futur
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 
+/** Whether an order that was held still goes out, at the prices of now. */
+const askOpening = ({ symbol, side, amount = '0' }: FutureOrderRequest): Observable<boolean> => {
+  const pair = SymbolDataProvider.getSymbol(symbol);
+  if (!pair) return of(false);
+  const order = { pair, side, amount };
+  return checkSlippageWithWarning({
+    ...order,
+    quantity: amount,
+    quantityType: 'base',
+    tradeType: 'futures',
+  }).pipe(switchMap((isFine) => (isFine ? askHeld(order) : of(false))));
+};
+
 /** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */
 export const reverseWithRequest = (
   positionId: string,
@@ -109,17 +139,19 @@ export const reverseWithRequest = (
     thing: positionInWork(positionId),
     what: 'reverse',
     choice: requests,
-    steps: async ([close, open], { send }) => {
-      const closed = await send(
+    steps: async ([close, open], tools) => {
+      const closed = await tools.send(
         (once) => postCustomOrder(close, once),
         (sent) => findFuturesOrder(sent, close),
       );
       await untilFilled(closed, close);
-      return send(
-        (once, txnID) => postCustomOrder(open, once, txnID),
-        (sent) => findFuturesOrder(sent, open),
-        confirmHeldOrder(verify),
-      );
+      return sendOrder(tools, {
+        thing: positionInWork(positionId),
+        request: (once, txnID) => postCustomOrder(open, once, txnID),
+        look: (sent) => findFuturesOrder(sent, open),
+        verify,
+        askAgain: () => askOpening(open),
+      });
     },
     tell,
   });

@@ -22,6 +22,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tradeError } from '../terms/tradeErrors';
 import { feeRateQuestion } from '../pair/feeRates';
 import { type CustomOrderSide, oppositeOf } from '../terms/orders';
@@ -29,7 +30,13 @@ import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClic
 import { oneClickMessages } from '../oneClick/orderLists';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
-import { investedIn, isPropTradingOrder, getEstimateCloseProfit, isHistoryOrder } from '../oneClick/figures';
+import {
+  investedIn,
+  isPropTradingOrder,
+  getEstimateCloseProfit,
+  heldBy,
+  isHistoryOrder,
+} from '../oneClick/figures';
 import { positionLimit } from '../open/usePositionLimit';
 
 /** Of money, in any coin. */
@@ -136,9 +143,18 @@ export const reverseOneClick = (
     thing: oneClickInWork(wanted.order.hm_order_id),
     what: 'reverse',
     choice: wanted,
-    steps: async ({ order, latestPrice, ...about }, { send }) => {
+    steps: async ({ order, latestPrice, ...about }, { ask, send }) => {
       const { hm_order_id: id } = order;
       await checkInvest(order, latestPrice);
+      await ask(
+        checkSlippageWithWarning({
+          pair: { base: order.base, quote: order.quote },
+          side: oppositeOf(order.side),
+          quantity: heldBy(order).abs().toFixed(),
+          quantityType: 'base',
+          tradeType: 'futures_close',
+        }),
+      );
       // The end can be told before the answer to the request is here.
       const messages = new ReplaySubject<Data>();
       const listening = oneClickMessages

@@ -23,7 +23,7 @@ export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol) =>
       priceTitle: 'history_close_price',
       quantity: position.qty,
       openedAt: position.created_time,
-      closedAt: position.closed_time,
+      closedAt: position.updated_time,
     },
     symbol,
   );

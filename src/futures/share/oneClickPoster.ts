@@ -10,6 +10,7 @@ import {
   getTotalProfit,
   investedIn,
   isHistoryOrder,
+  returnOf,
 } from '../oneClick/figures';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { positionPoster } from './positionPoster';
@@ -28,19 +29,18 @@ export const oneClickPoster = (
   const price = isOver ? getClosePositionAVGPrice(order) : latestOf(order);
   const entry = isOver ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
   const gain = isOver || price !== undefined ? getTotalProfit(order, price ?? 0) : undefined;
-  const put = investedIn(order);
   const shownPrice = (real?: string) =>
     Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
   return positionPoster(
     {
       isLong: order.sideForUI === 'BUY',
       mode: `${Number(order.leverage)}x`,
-      rate: gain && put.greaterThan(0) ? gain.div(put) : undefined,
+      rate: returnOf(order, gain),
       gain,
       entryPrice: shownPrice(entry),
       price: shownPrice(price),
       priceTitle: isOver ? 'history_close_price' : 'one_click_latest',
-      margin: put,
+      margin: investedIn(order),
       openedAt: order.create_time,
       closedAt: isOver ? order.strategy_quit_time : undefined,
     },

@@ -47,7 +47,8 @@ const ended = {
   close_avg_price: '2100',
   realized_pnl: '-200',
   created_time: 0,
-  closed_time: 27 * hour,
+  isTakeover: false,
+  updated_time: 27 * hour,
 };
 
 test('an ended position tells what it has made of its margin, and marks all that tells of money', () => {

@@ -1,6 +1,9 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import {
@@ -28,6 +31,23 @@ test('a user sets, reads and deletes reminders, and chooses how to be told', asy
 
   await firstValueFrom(updateRemindUserConf({ email: true }));
   expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true });
+});
+
+test('a reminder tells once that its price is there, or each time', async () => {
+  lendForTests(sandbox.origin, signedIn);
+  const high = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '100000' } as const;
+  await firstValueFrom(createRemindRequest({ ...high, repeat: false }));
+  await firstValueFrom(createRemindRequest({ ...high, repeat: true }));
+  const messages = `${getTradeDependencyInstance().getRunTimeHost().kolTApi}/notification_list`;
+  const about = { group: 'market_remind', limit: 9 };
+  for (const factor of [2, 0.5, 2]) {
+    await sandbox.turn('price', { coin: 'BTC', factor });
+    await sandbox.turn('clock', { shift: 5000 });
+  }
+  expect(await firstValueFrom(queryRemindList())).toMatchObject([{ repeat: true }]);
+  const uri = { page: 'CoinMarketPushPage', base: 'BTC', quote: 'USDT', notificationType: 'remind' };
+  const told = Network.get({ url: messages, data: about, authType: AuthType.Access });
+  expect(await firstValueFrom(told)).toMatchObject({ list: [{ uri }, { uri }, { uri }] });
 });
 
 test('nobody else has reminders', async () => {

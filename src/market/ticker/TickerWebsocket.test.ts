@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { injectQuotationDependency } from '../quotation/quotationDependency';
+import { chooseChangeZone, getTickerTimeZone } from './changeZone';
 import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
@@ -83,13 +84,15 @@ test('the server is asked for what somebody reads, in each generation’s words'
 test('with a time zone the server is told its offset, and its change of the day is shown', async () => {
   const send = vi.fn();
   const socket = new TickerWebsocketV2(send);
-  injectQuotationDependency({ getTickerTimeZone: () => 8 });
+  injectQuotationDependency({ getTickerTimeZone });
+  chooseChangeZone('utc');
+  onTestFinished(() => chooseChangeZone('last24h'));
   socket.getTickerObservableBatch(pairs).subscribe();
   const shown = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
   socket.handleTickerData([wire('BTC', 100)]);
   expect(shown()).toBe(0.01);
   await Promise.resolve();
-  expect(send.mock.lastCall?.[1]).toEqual(pairs.map((pair) => ({ market: own, ...pair, tz_offset: 8 })));
+  expect(send.mock.lastCall?.[1]).toEqual(pairs.map((pair) => ({ market: own, ...pair, tz_offset: 0 })));
   socket.handleTickerData([wire('BTC', 100)]);
   expect(shown()).toBe(0.03);
   socket.handleTickerData([wire('BTC', 100, { tc: undefined })]);

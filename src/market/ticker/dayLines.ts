@@ -1,21 +1,26 @@
 import { map } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
-type Pair = { base: string; quote: string };
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
 const minute = 60_000;
 const linesKey = ['dayLines'];
 
-const homeHotKlinesPost = (data: { list: Pair[] }) =>
+const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
   Network.post<unknown>({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
-/** The prices of the last 24 hours of some pairs, by symbol: one request a list. */
+/** The prices of the last 24 hours of some pairs, as they are shown, by symbol: one request a list. */
 export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
+  const turned = new Set(
+    pairs.filter(SymbolUtils.isFuturesCMSymbol).map(({ base, quote }) => `${base}/${quote}`),
+  );
   return {
     key: [...linesKey, list],
     freshFor: 5 * minute,
@@ -24,9 +29,11 @@ export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, r
         map((reply) => {
           const lines = isRecord(reply) && Array.isArray(reply.list) ? reply.list.filter(isRecord) : [];
           return new Map(
-            lines.flatMap(({ base, quote, prices }) =>
-              Array.isArray(prices) ? [[`${String(base)}/${String(quote)}`, prices.map(Number)]] : [],
-            ),
+            lines.flatMap(({ base, quote, prices }) => {
+              const symbol = `${String(base)}/${String(quote)}`;
+              const shown = (price: unknown) => (turned.has(symbol) ? 1 / Number(price) : Number(price));
+              return Array.isArray(prices) ? [[symbol, prices.map(shown)]] : [];
+            }),
           );
         }),
       ),

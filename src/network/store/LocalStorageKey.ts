@@ -59,6 +59,7 @@ const inStorageUtils = named(
   'KEY_HOME_FEED_HOT_DATA',
   'KEY_HOME_FEED_TAB',
   'KEY_RSA_KEYS_PAIR',
+  'KEY_CHANGE_TIME_ZONE',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

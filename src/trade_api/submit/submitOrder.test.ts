@@ -92,10 +92,30 @@ test('after a lost answer the lists are read anew before the next order can go o
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('a confirmation by the user counts for the order that the server held, and for no other', async () => {
+test('what an order must not stand without follows, even if it is only seen when the line is back', async () => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const guard = vi.fn();
+  const tell = vi.fn();
+  let isBack = false;
+  const ended = submit({ guard, tell, find: () => of(isBack ? 'the order' : undefined) });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await ended).toMatchObject({ end: 'unknown' });
+  expect(guard).not.toHaveBeenCalled();
+  isBack = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(tell).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
+});
+
+test('an order that the server held goes out with its confirmation at the next tap, and never by itself', async () => {
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
-  expect(await submit({ verify })).toMatchObject({ end: 'accepted' });
+  expect(await submit({ verify })).toMatchObject({ end: 'refused' });
+  expect(send).toHaveBeenCalledOnce();
+  const confirm = vi.fn(() => of(true));
+  expect(await submit({ verify, confirm })).toMatchObject({ end: 'accepted' });
+  expect(confirm).toHaveBeenCalledOnce();
   await submit({ verify });
   expect(send.mock.calls.map(([, , txnID]) => txnID)).toEqual([undefined, 'txn', undefined]);
   expect(verify).toHaveBeenCalledOnce();

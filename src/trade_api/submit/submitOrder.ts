@@ -1,11 +1,12 @@
 import { type Observable, tap } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change, isUnknown } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { withinTime } from '@/network/withinTime';
+import { sendOrder } from './sendOrder';
 import { tellOrder } from './tellOrder';
 
 /** Looks at an order before it goes out. It throws what is wrong, or asks the user: only a yes lets the order go on. */
@@ -38,6 +39,8 @@ export interface Submission<Choice, Reply> {
   reload?: () => Promise<unknown>;
   /** What follows an accepted order: its take-profit, an empty form. */
   after?: (reply: Reply, choice: Choice) => void;
+  /** What an order must not stand without, such as its stop-loss: set also when it is only seen after an unknown end. */
+  guard?: (reply: Reply) => void;
   /** Tells the user of each end, in place of the common messages. */
   tell?: (end: End<Reply>) => void;
 }
@@ -57,7 +60,8 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
     what: order.what ?? 'create',
     choice: order.choice,
     sameBy: order.sameBy,
-    steps: async (choice, { ask, send }) => {
+    steps: async (choice, tools) => {
+      const { ask } = tools;
       for (const check of checks) {
         const question = check(choice);
         if (question) await ask(question);
@@ -70,15 +74,22 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
         isLost = isUnknown(error);
       };
       try {
-        const reply = await send(
-          (once, txnID) =>
-            order
-              .send(choice, once, typeof txnID === 'string' ? txnID : undefined)
-              .pipe(tap({ error: note })),
-          (sent) => order.find(choice, sent),
-          verify && confirmHeldOrder(verify),
-        );
-        follow = () => order.after?.(reply, choice);
+        const reply = await sendOrder(tools, {
+          thing: order.thing,
+          request: (once, txnID) => order.send(choice, once, txnID).pipe(tap({ error: note })),
+          look: (sent) => order.find(choice, sent),
+          verify,
+          onSeenLate:
+            order.guard &&
+            ((seen) => {
+              tell({ end: 'accepted', reply: seen });
+              order.guard?.(seen);
+            }),
+        });
+        follow = () => {
+          order.guard?.(reply);
+          order.after?.(reply, choice);
+        };
         return reply;
       } catch (error) {
         if (isLost && reload) await withinTime(reload(), reloadTime).catch(() => {});

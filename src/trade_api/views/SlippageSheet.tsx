@@ -96,7 +96,7 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
 
 /** Lets the user say how far from the price an order may trade. */
 export const openSlippageSheet = (props: Props) => {
-  const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />, [380]);
+  const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />, [440]);
 };
 
 const styles = createStyles((t) => ({

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
@@ -9,7 +10,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type AppSwitch, SetAppPreferences } from '../choices/appPreferences';
 
 interface Order {
+  /** Names the side. */
   title: string;
+  side: 'BUY' | 'SELL';
   rows: readonly { title: string; value: string }[];
   /** What sends it. */
   yes: string;
@@ -22,8 +25,9 @@ interface Props extends Order {
   onConfirm: () => void;
 }
 
-const ConfirmOrder = ({ title, rows, yes, preference, onCancel, onConfirm }: Props) => {
+const ConfirmOrder = ({ title, side, rows, yes, preference, onCancel, onConfirm }: Props) => {
   const st = useStr();
+  const style = useStyle(styles);
   const [isEnough, setEnough] = useState(false);
   return (
     <SheetFrame
@@ -32,6 +36,7 @@ const ConfirmOrder = ({ title, rows, yes, preference, onCancel, onConfirm }: Pro
         { text: st('button_cancel'), onPress: onCancel },
         {
           text: yes,
+          style: side === 'BUY' ? style.buy : style.sell,
           onPress: () => {
             if (isEnough) SetAppPreferences(preference, false);
             onConfirm();
@@ -52,3 +57,8 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
     ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
     { ifLeft: false, kind: 'confirmOrder' },
   );
+
+const styles = createStyles((t) => ({
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

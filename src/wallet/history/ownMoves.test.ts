@@ -2,11 +2,12 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { recordsOf } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { spotRowsOf } from '../balances/BalanceProvider';
-import { convertCoin } from '../swap/conversion';
+import { conversionRecords, convertCoin, readConversion } from '../swap/conversion';
 import { moveCoin } from '../transfer/transfer';
 import { DWOrderUtils } from './cancelWithdrawal';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
@@ -40,10 +41,12 @@ test('a transfer whose answer is lost is found, and has moved once', async () =>
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });
 
-test('nothing is converted for less than the user has been promised', async () => {
+const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as const;
+
+test('nothing is converted once the price is much worse than the one that its user has seen', async () => {
   const before = await available();
   const tell = vi.fn();
-  await convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '1' }, tell);
+  await convertCoin({ ...purchase, price: '100' }, tell);
   expect(tell).toHaveBeenCalledWith(expect.objectContaining({ end: 'refused' }));
   expect(await available()).toBe(before);
 });
@@ -51,10 +54,14 @@ test('nothing is converted for less than the user has been promised', async () =
 test('a conversion whose answer is lost is found, and booked once', async () => {
   const before = await available();
   const tell = vi.fn();
-  await loseAnswer('/balanceApiHostV2/convert/');
-  await convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '0.0001' }, tell);
+  await loseAnswer('/velkorSpotApiHost/order/');
+  await convertCoin({ ...purchase, price: '100000' }, tell);
   expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: expect.stringMatching(/^0\.0/) });
-  expect(await available()).toBeCloseTo(before - 100, 8);
+  // What is worth less than the smallest step of the pair comes back.
+  expect(before - (await available())).toBeGreaterThan(99);
+  expect(before - (await available())).toBeLessThanOrEqual(100);
+  const [record] = recordsOf((await firstValueFrom(conversionRecords())).list).map(readConversion);
+  expect(record).toMatchObject({ fromCoin: 'USDT', toCoin: 'BTC', toAmount: expect.stringMatching(/^0\.0/) });
 });
 
 test('a cancelled withdrawal gives the money back, and one that has left says why not', async () => {

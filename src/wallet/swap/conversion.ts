@@ -1,4 +1,6 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
@@ -6,8 +8,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question, sendChange } from '@/trade_api/requests';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { RefreshBalancesFull } from '../balances/fullBalance';
 import type { TokenPage } from '../history/tokenPage';
 
@@ -17,104 +25,169 @@ const service = () => `${hosts().balanceApiHostV2}/convert`;
 /** What takes one conversion at a time. */
 export const conversionInWork = 'conversion';
 
+/** One coin of a pair for the other one. */
 export interface Conversion {
-  from: string;
-  to: string;
-  /** How much of `from`, as a decimal text. */
+  base: string;
+  quote: string;
+  /** Buying gives the quote coin for the base coin. */
+  side: 'buy' | 'sell';
+  /** How much is given, as a decimal text. */
   amount: string;
-  /** What the user has been promised at least: for less, nothing is converted. */
-  least: string;
+  /** At which the user has seen what comes of it. */
+  price: string;
 }
 
 /** What the form for a conversion is opened with. */
-export interface SwapFormProps {
+export interface SwapFormProps extends Pick<Conversion, 'side'> {
   symbol: ExchangeSymbol;
-  /** Buying gives the quote coin for the base coin. */
-  side: 'buy' | 'sell';
   /** Gets how much has come. */
   onSwapped?: (received: string) => void;
 }
 
-/** What a conversion would give now. */
-export const conversionQuote = ({ from, to, amount }: Omit<Conversion, 'least'>) => ({
-  key: ['wallet', 'swap', 'quote', from, to, amount],
-  ask: () =>
-    question<Data>(`${service()}/quote`, { from, to, amount }, token).pipe(
-      map(({ received, fee_rate }) => ({ received: textOf(received) ?? '0', feeRate: textOf(fee_rate) })),
-    ),
-});
+/** What a conversion brings at a price, after a fee that is a part of its value. */
+export const receivedFor = (
+  { side, amount, price }: Pick<Conversion, 'side' | 'amount' | 'price'>,
+  fee = 0,
+): SafeDecimal => {
+  const given = new SafeDecimal(amount).times(new SafeDecimal(1).minus(fee));
+  return side === 'buy' ? given.div(price) : given.times(price);
+};
 
-/** Prices move between the look and the tap: so much less is still what the user wants. */
+/** Ways to trade that move the price less. */
+type GentlerWay = 'limit' | 'oneClick';
+
+/** How far the price may have moved since the user saw it, as a part of it. */
 const tolerance = 0.005;
-export const leastOf = (received: string): string =>
-  new SafeDecimal(received)
-    .times(1 - tolerance)
-    .toDecimalPlaces(8)
-    .toFixed();
+const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
+  side === 'buy'
+    ? new SafeDecimal(seen).times(1 + tolerance).lessThan(latest)
+    : new SafeDecimal(seen).times(1 - tolerance).greaterThan(latest);
 
-export const conversionRecords = (page_token = '') =>
-  question<TokenPage>(`${service()}/records`, { page_token }, token);
+/** Without orders at the market, a limit so far beyond its price trades as well at once. */
+const beyond = { buy: 1.05, sell: 0.95 };
 
-type Wanted = Pick<Conversion, 'from' | 'to'> & Partial<Conversion>;
+/** A conversion is an order of the spot market. */
+export const orderOfConversion = (
+  { base, quote, side, amount, price }: Conversion,
+  market: string = ExchangeID.VIZEDIR2,
+) => {
+  const pair = { exchange: market, base, quote, side };
+  const { market: atMarket, limit } = ExchangeOrderType;
+  if (MARKET_ORDER_SUPPORT_DESC[market]?.support.includes(atMarket))
+    return {
+      marketParam: { ...pair, type: atMarket, [side === 'buy' ? 'spending' : 'amount']: amount },
+    } satisfies OrderRequest;
+  const worst = new SafeDecimal(price).times(beyond[side]);
+  const quantity = side === 'buy' ? new SafeDecimal(amount).div(worst).toDecimalPlaces(8).toFixed() : amount;
+  return {
+    customParam: { ...pair, type: limit, price: worst.toFixed(), amount: quantity },
+  } satisfies OrderRequest;
+};
 
-/** What a request has brought, all coins together; nothing where there is no record of it. */
-const findConversion = (wanted: readonly Wanted[], sent: Sent) =>
-  conversionRecords().pipe(
-    map(({ list }) =>
-      wanted
-        .map(({ from, to, amount }) =>
-          findSent(
-            recordsOf(list).filter(({ from_coin }) => from_coin === from),
-            sent,
-            { id: 'id', ownId: 'client_order_id', time: 'time' },
-            { to_coin: to, from_amount: amount },
-          ),
-        )
-        .filter((row) => row !== undefined),
-    ),
-    map((rows) =>
-      rows.length
-        ? rows.reduce((sum, { to_amount }) => sum.plus(textOf(to_amount) ?? 0), new SafeDecimal(0)).toFixed()
-        : undefined,
-    ),
-  );
+const askOfSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: GentlerWay) => void) =>
+  checkSlippageWithWarning({
+    pair: { base, quote },
+    side: side === 'buy' ? 'BUY' : 'SELL',
+    quantity: amount,
+    quantityType: side === 'buy' ? 'quote' : 'base',
+    tradeType: 'swap',
+    actionTypes: onGentler && ['limit', 'oneClick'],
+    onRecommendAction: (way) => {
+      if (way !== 'grid') onGentler?.(way);
+    },
+  });
 
-const send = (path: string, data: object, id: string) =>
-  sendChange<Data>(`${service()}${path}`, { ...data, client_order_id: id }, { ...token, once: id }).pipe(
-    map(({ received }) => textOf(received) ?? '0'),
-  );
+/** What an order has brought; nothing while nobody can tell. */
+const receivedBy = async ({ base, quote, side }: Conversion, orderId: string) => {
+  const order = (await waitUntilFilled(`${base}/${quote}`, orderId))?.exchangeCustomOrder;
+  if (!order) return undefined;
+  const { filled_amount, filled_value, fee, feeCoin } = order;
+  if (!filled_amount) throw { code: 'NOT_CONVERTED', message: $st('swap_not_filled') };
+  const [coin, received] = side === 'buy' ? [base, filled_amount] : [quote, filled_value];
+  return new SafeDecimal(received).minus(feeCoin === coin ? fee : 0).toFixed();
+};
 
-const convertOnce = <Choice extends object>(
-  path: string,
-  choice: Choice,
-  wanted: readonly Wanted[],
-  tell: (end: End<string>) => void,
-  confirm?: Observable<boolean>,
+const refresh = () => {
+  RefreshBalancesFull();
+  void queries.refresh(['wallet', 'swap', 'small']);
+  void queries.refresh(['wallet', 'records', 'conversion']);
+};
+
+/**
+ * Turns a coin into another one, once. It ends with what has come of it, where that is known. `onGentler`: an order would move
+ * the price far, and its user would rather place it in another way.
+ */
+export const convertCoin = (
+  chosen: Conversion,
+  tell: (end: End<string | undefined>) => void,
+  onGentler?: (way: GentlerWay) => void,
 ) =>
   change({
     thing: conversionInWork,
-    what: `convert${path}`,
-    choice,
-    // What is promised moves with the market.
-    sameBy: (chosen) => ({ ...chosen, least: undefined }),
-    steps: async (chosen, tools) => {
-      if (confirm) await tools.ask(confirm);
-      return tools.send(
-        (id) => send(path, chosen, id),
-        (sent) => findConversion(wanted, sent),
+    what: 'convert',
+    choice: chosen,
+    // The price moves by itself.
+    sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
+    steps: async (conversion, { ask, send }) => {
+      await ask(askOfSlippage(conversion, onGentler));
+      const latest = await firstValueFrom(querySymbolTicker(conversion.base, conversion.quote));
+      if (latest && isWorse(conversion, latest))
+        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
+      const request = orderOfConversion(conversion);
+      const orderId = await send(
+        (once) => createOrder(request, once).pipe(map((created) => created.orderId ?? '')),
+        (sent) =>
+          findOrderByRequest(sent, { ...(request.marketParam ?? request.customParam) }).pipe(
+            map((order) => order?.id),
+          ),
       );
+      return receivedBy(conversion, orderId);
     },
     tell: (end) => {
-      RefreshBalancesFull();
-      void queries.refresh(['wallet', 'swap', 'small']);
-      void queries.refresh(['wallet', 'records', 'conversion']);
+      refresh();
       tell(end);
     },
   });
 
-/** Turns a coin into another one, once. It ends with what has come of it. */
-export const convertCoin = (chosen: Conversion, tell: (end: End<string>) => void) =>
-  convertOnce('/', chosen, [chosen], tell);
+/** What was given and what has come, whichever coin of the pair that was. */
+export const readConversion = (record: Data) => {
+  const base = [textOf(record.base_coin) ?? '', textOf(record.base_amount)] as const;
+  const quote = [textOf(record.quote_coin) ?? '', textOf(record.quote_amount)] as const;
+  const [given, received] = record.side === 'sell' ? [base, quote] : [quote, base];
+  return {
+    id: String(record.id),
+    ownId: textOf(record.client_order_id),
+    type: textOf(record.type),
+    time: numberOf(record.time),
+    fromCoin: given[0],
+    fromAmount: given[1],
+    toCoin: received[0],
+    toAmount: received[1],
+  };
+};
+
+export const conversionRecords = (page_token = '') =>
+  question<TokenPage>(`${service()}/records`, { page_token }, token);
+
+/** What a request has brought, all coins together; nothing where there is no record of it. */
+const findSmall = (coins: readonly string[], toCoin: string, sent: Sent) =>
+  conversionRecords().pipe(
+    map(({ list }) => {
+      const records = recordsOf(list).map(readConversion);
+      const found = coins.flatMap(
+        (coin) =>
+          findSent(
+            records.filter(({ fromCoin }) => fromCoin === coin),
+            sent,
+            { id: 'id', ownId: 'ownId', time: 'time' },
+            { toCoin },
+          ) ?? [],
+      );
+      return found.length
+        ? found.reduce((sum, { toAmount }) => sum.plus(toAmount ?? 0), new SafeDecimal(0)).toFixed()
+        : undefined;
+    }),
+  );
 
 /** All that there is of a coin, where that is little. */
 export const smallBalances = (target: string) => ({
@@ -136,8 +209,25 @@ export const convertSmallBalances = (
   chosen: { coins: string[]; target: string },
   confirm: Observable<boolean>,
   tell: (end: End<string>) => void,
-) => {
-  const { coins, target: to } = chosen;
-  const wanted = coins.map((from) => ({ from, to }));
-  return convertOnce('/small_balances', chosen, wanted, tell, confirm);
-};
+) =>
+  change({
+    thing: conversionInWork,
+    what: 'convertSmall',
+    choice: chosen,
+    steps: async ({ coins, target }, { ask, send }) => {
+      await ask(confirm);
+      return send(
+        (once) =>
+          sendChange<Data>(
+            `${service()}/small_balances`,
+            { coins, target, client_order_id: once },
+            { ...token, once },
+          ).pipe(map(({ received }) => textOf(received) ?? '0')),
+        (sent) => findSmall(coins, target, sent),
+      );
+    },
+    tell: (end) => {
+      refresh();
+      tell(end);
+    },
+  });

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { orderOfConversion } from './conversion';
 import { checkTotalOrderBalance, depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
@@ -55,4 +56,14 @@ test.each([
   ['1e1', false],
 ])('of 5 to 50, "%s" may be sent: %s', (text, isAllowed) => {
   expect(checkTotalOrderBalance($st, text, { min: 5, max: 50 })).toBe(isAllowed);
+});
+
+test.each([
+  ['buy', undefined, { marketParam: { type: 'market', spending: '210' } }],
+  ['sell', undefined, { marketParam: { type: 'market', amount: '210' } }],
+  ['buy', 'elsewhere', { customParam: { type: 'limit', price: '105', amount: '2' } }],
+  ['sell', 'elsewhere', { customParam: { type: 'limit', price: '95', amount: '210' } }],
+] as const)('a conversion (%s) on the market %s is the order %o', (side, market, order) => {
+  const conversion = { base: 'BTC', quote: 'USDT', side, amount: '210', price: '100' };
+  expect(orderOfConversion(conversion, market)).toMatchObject(order);
 });

@@ -28,7 +28,7 @@ test('a form converts once for each amount, however often it asks', async () => 
     { initialProps: { amount: '100' } },
   );
   const onReady = vi.fn();
-  const start = () => act(() => result.current[0](onReady, { least: '0.0001' }));
+  const start = () => act(() => result.current[0](onReady, { price: '100000' }));
   await start();
   await start();
   await waitFor(() => expect(onReady).toHaveBeenCalledTimes(1));

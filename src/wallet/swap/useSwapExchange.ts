@@ -16,8 +16,8 @@ interface Options {
 }
 
 interface SwapParameters {
-  /** What the user has been promised at least. */
-  least: string;
+  /** Of the pair, at which the user has seen what comes of it. */
+  price: string;
 }
 
 /**
@@ -43,16 +43,17 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     };
   }, [chosen, isFocused]);
 
-  const start = (onReady: (result: string) => void, { least }: SwapParameters) => {
+  const start = (onReady: (result: string) => void, { price }: SwapParameters) => {
     if (result !== undefined) {
       onReady(result);
       return;
     }
     if (isBusy(conversionInWork)) return;
     ProgressHud.show();
-    void convertCoin({ from: quote, to: base, amount, least }, (end) => {
+    void convertCoin({ base, quote, side: 'buy', amount, price }, (end) => {
       tellEnd($st('swap_done'))(end);
       if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
+      if (end.reply === undefined) return;
       setResult(end.reply);
       if (current.current.isFocused) onReady(end.reply);
     }).finally(ProgressHud.dismiss);

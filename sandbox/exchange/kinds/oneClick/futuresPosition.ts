@@ -166,7 +166,7 @@ export const futuresPosition = (
           quote_invest: textOf(invest),
           quote_amount: textOf(amount > 0n || !endTime ? amount : 0n),
           transfer_in: textOf(transferIn),
-          transfer_out: textOf(transferOut),
+          ...(transferOut && { transfer_out: textOf(transferOut) }),
           funding_fee: textOf(book.funding()),
           active_position_avg_price: textOf(book.entry()),
           position_qty: textOf(absolute(book.size())),

@@ -52,7 +52,7 @@ export const stopLimit = (type: string): Kind => ({
     };
     desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
     return {
-      record: () => ({ filled_value: textOf(desk.trades.reduce((sum, { value }) => sum + value, 0n)) }),
+      record: () => ({}),
       close: () => {},
     };
   },

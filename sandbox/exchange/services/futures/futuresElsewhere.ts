@@ -1,10 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../../core/service';
 import { dollarsOf } from '../../core';
-import { traderPurse, userOf } from '../../futures/position';
+import { practiceCoin, traderPurse, userOf } from '../../futures/position';
 import { house } from '../../ledger';
 import { money, over, readMoney, textOf, times } from '../../money';
-import { practiceCoin } from '../../balances/worth';
 import { feesOf } from '../fees';
 import { type Asked, forTrader } from '../forTrader';
 

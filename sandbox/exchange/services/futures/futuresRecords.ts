@@ -2,7 +2,7 @@ import { Refusal } from '../../../account/Refusal';
 import { futuresToWire } from '../../futures/order';
 import { type Position, positionToWire, purseOf } from '../../futures/position';
 import { house } from '../../ledger';
-import { type Money, textOf } from '../../money';
+import { absolute, type Money, over, textOf } from '../../money';
 import type { Asked } from '../forTrader';
 import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
 
@@ -54,12 +54,21 @@ const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
 const flowsAsked = (asked: Asked) =>
   asked.query.filter_type === 'transfer' ? transfersOf(asked, positionsOf(asked)) : entriesOf(asked);
 
+const liquidatedToWire = ({ size, value, fee }: Position['liquidated']) =>
+  size && {
+    amount_liquidated: textOf(value),
+    takeoverPrice: textOf(over(value, absolute(size))),
+    summary: { liquidationFee: textOf(fee) },
+  };
+
 const endedToWire = (position: Position) => ({
   ...positionToWire(position),
+  leverage: String(position.leverage),
   qty: textOf(position.ended?.size ?? 0n),
   close_avg_price: textOf(position.ended?.price ?? 0n),
-  position_flag: position.ended?.flag,
-  closed_time: position.ended?.time,
+  isTakeover: position.ended?.flag === 'TAKEOVER',
+  updated_time: position.ended?.time,
+  ...liquidatedToWire(position.liquidated),
 });
 
 export const registerPositionRecords = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {

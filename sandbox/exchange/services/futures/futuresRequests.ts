@@ -69,11 +69,10 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
   if (value < heldFrom) return;
   const held = heldIn(world);
   const content = orders.map(contentOf).join();
-  if (!body.txn_id) {
+  if (!body.txn_id || held.get(account.userId) !== content) {
     held.set(account.userId, content);
     throw new Refusal(40300993, 'the order must be confirmed', body);
   }
-  if (held.get(account.userId) !== content) throw new Refusal(49999901, 'another order was confirmed');
   spendTransaction(world, body.txn_id, account, 'create_order');
 };
 

@@ -94,7 +94,7 @@ test('lists come in pages, and an order goes with its own id only', async () => 
     position_side: 'BOTH',
     price: String(50_000 + i),
   }));
-  await futures('order/batch', { symbol, orders: batch });
+  await futures('order/batch', { symbol, orders: batch, confirmed_sensitive: true });
   const first = await futures(`orders/active?symbol=${symbol}&symbol_type=PERP&limit=3`);
   expect(first).toMatchObject({ orders: [{ price: '50004' }, { price: '50003' }, { price: '50002' }] });
   const second = await futures(`orders/active?limit=3&page_cursor=${first.next_page_cursor}`);

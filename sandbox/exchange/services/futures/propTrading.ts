@@ -4,9 +4,9 @@ import type { World } from '../../../core/service';
 import type { Item } from '../../../market/wire';
 import { perWorld } from '../../../user/perWorld';
 import type { Holding } from '../../bots/bot';
+import { practiceCoin } from '../../futures/position';
 import type { Loan } from '../../futures/loan';
 import { type Money, readMoney, sumOf, textOf, times } from '../../money';
-import { practiceCoin } from '../../balances/worth';
 import { type Asked, forTrader } from '../forTrader';
 import { perpetualOf } from './futuresRequests';
 

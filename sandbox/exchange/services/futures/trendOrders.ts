@@ -43,11 +43,16 @@ const toWire =
     };
   };
 
+/** Milliseconds for which an order that has fired still stands among the open ones. */
+const lingering = 60_000;
+
 const listOf = (isOpen: boolean) => (asked: Asked) => {
   const { exchange, userId, query } = asked;
+  const isLingering = ({ state, endTime = 0 }: Trigger) =>
+    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + lingering;
   const trends = exchange.futures.triggers
     .atLines(userId)
-    .filter(({ status }) => (status === 'open') === isOpen);
+    .filter((trigger) => (trigger.status === 'open') === isOpen || isLingering(trigger));
   const { page_size: limit = '20' } = query;
   return pageOf({ ...asked, query: { ...query, limit } }, 'items', trends, toWire(asked));
 };

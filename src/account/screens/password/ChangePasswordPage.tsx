@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { goBack, navigateTo } from '@/base/route/navigation';
+import { navigateTo, wayBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -39,6 +39,7 @@ export default function ChangePasswordPage() {
     if (!current) return;
     keyboardDismiss();
     setBusy(true);
+    const leave = wayBack();
     changePassword({
       account,
       current,
@@ -48,7 +49,7 @@ export default function ChangePasswordPage() {
       },
       onChanged: () => {
         toast(st('change_password_done'));
-        goBack();
+        leave();
       },
       onCancel: () => setBusy(false),
       onRefused: (failure) => {

@@ -48,7 +48,7 @@ export const enterAccount = async (
   };
   StorageUtils.setString('KEY_LAST_LOGIN_WAY', way);
   dispatch(AccountAction.signIn, accountInfo);
-  AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: false });
+  AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: isSignUp });
   onSuccess?.(account);
   if (leaveSignPages()) signSuccessCallback?.();
   if (isSignUp) {

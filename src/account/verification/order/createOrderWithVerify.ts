@@ -46,10 +46,10 @@ export const createOrderWithVerify = <Reply>(
     }),
   );
 
-/** An order that the server holds goes through with the id that the user's confirmation gives: a refusal's other try. */
+/** Has the user confirm an order that the server holds, and gives the id that proves it. Any other refusal stays one. */
 export const confirmHeldOrder =
   (verify: CreateOrderVerify) =>
-  (refusal: unknown): Observable<unknown> =>
+  (refusal: unknown): Observable<string> =>
     createOrderWithVerify(() => throwError(() => refusal), verify).pipe(
       catchError((end: unknown) =>
         isRecord(end) && typeof end.txnID === 'string' ? of(end.txnID) : throwError(() => end),

@@ -1,4 +1,4 @@
-import { map, type Observable, timer } from 'rxjs';
+import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
@@ -59,7 +59,7 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
         () => whenBotIs(bot, (read) => !compareEditInfo(read, portfolio, rule).editCoin),
       );
-      await ask(timer(tradingTime).pipe(map(() => true)));
+      await firstValueFrom(timer(tradingTime));
     },
     tell,
   });

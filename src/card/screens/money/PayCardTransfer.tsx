@@ -1,6 +1,6 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { View } from 'react-native';
-import { goBack, navigate } from '@/base/route/navigation';
+import { navigate, wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
@@ -47,6 +47,7 @@ const Transfer = ({ card, direction }: Props) => {
   });
 
   const move = async (transfer: BoardTransfer) => {
+    const leave = wayBack();
     const { coin, amount, to } = transfer;
     const choice = { card: { card_id, issuer }, coin, amount };
     // What leaves a product early arrives without its fee.
@@ -58,7 +59,7 @@ const Transfer = ({ card, direction }: Props) => {
       transfer.direction === 'IN'
         ? await changeCard('moveIn', { ...choice, product_id: transfer.product_id }, { tell })
         : await changeCard('moveOut', choice, { tell });
-    if (end === 'accepted') goBack();
+    if (end === 'accepted') leave();
   };
 
   return (

@@ -86,7 +86,7 @@ const CoinRow = ({ known, pair }: { known: Known; pair: Pair }) => {
         {isUnread ? <View style={style.unread} /> : <Icon size={20} color={isLit ? accent : secondarySub} />}
       </TouchableOpacity>
       <TouchableOpacity role="link" onPress={forUsers(() => openChart(known, pair))} style={style.chart}>
-        <IconCoinMarket target={pair.base} size={24} style={!isSubscribed && style.pale} />
+        <IconCoinMarket target={coin} size={24} style={!isSubscribed && style.pale} />
         <Text style={[style.coin, !isSubscribed && style.quiet]}>{coin}</Text>
         <Text style={style.look}>{st('copy_trade_indicator_check_signals')}</Text>
         <ForwardArrow size={16} color={secondary} />

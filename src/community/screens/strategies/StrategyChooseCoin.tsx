@@ -30,7 +30,7 @@ const CoinRow = ({ pair, isChosen, onChoose }: RowProps) => {
   const ticker = useRowTicker(pair, true);
   return (
     <TouchableOpacity role="radio" aria-checked={isChosen} onPress={onChoose} style={style.row}>
-      <IconCoinMarket target={pair.base} size={32} />
+      <IconCoinMarket target={coinName(pair.base)} size={32} />
       <Text style={style.coin}>{coinName(pair.base)}</Text>
       {symbol && <PriceText symbol={symbol} ticker={ticker} />}
       <View style={style.mark}>{isChosen && <Check size={20} color={velkor} />}</View>

@@ -1,16 +1,18 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import * as asking from '@/component/alert/ask';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { DCMV2 } from '../DCMV2';
 import { strategyProducts } from '../products/fixPrice';
 import { dualBots, dualOrders } from '../questions';
 import type { DualBotChoice } from '../strategies/createOrder';
 import { startDualBot } from '../strategies/startDualBot';
-import type { DualCoinType } from '../terms';
+import type { DualCoinType, StructuredOrder } from '../terms';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import type { DualAutoBotOrder } from './autoTerms';
 import {
@@ -71,6 +73,25 @@ test.each([
   expect(after).toHaveLength(before.length + 1);
   expect(after[0]).toMatchObject({ sub_order_type: made.kind, origin_dual_type: made.side, invest_tag });
   expect(Number(after[0]?.current_invest_amount)).toBe(Number(made.amount));
+});
+
+test('a bot whose answer is lost is found before its first order is filled', async () => {
+  const before = await bots();
+  await loseAnswer('dual_auto/invest');
+  const ask = DCMV2.queryDaulStructuredRecords;
+  const unfilled = (entry: StructuredOrder) => ({
+    ...entry,
+    data: { ...(isRecord(entry.data) && entry.data), auto_static: { investment: '0' } },
+  });
+  const records = vi
+    .spyOn(DCMV2, 'queryDaulStructuredRecords')
+    .mockImplementation((query) =>
+      ask(query).pipe(map((page) => ({ ...page, records: page.records.map(unfilled) }))),
+    );
+  const { end } = await start(dip);
+  records.mockRestore();
+  expect(end).toBe('accepted');
+  expect(await bots()).toHaveLength(before.length + 1);
 });
 
 test('a sale without a second investment is no bot, and made once, too', async () => {

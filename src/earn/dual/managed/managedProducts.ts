@@ -30,8 +30,7 @@ export const managedProducts = (part: Part): Question<Managed> => ({
     return forkJoin([askPermission(), askProducts()]).pipe(
       map(([permission, products]) => {
         const isPermitted = permission?.status === DualCoinMgrPermission.ACCEPTED;
-        // What isn't told may be money.
-        const held = products.filter(({ amount }) => Number(amount) !== 0);
+        const held = products.filter(({ amount }) => Number(amount) > 0);
         const closed = held.map((product) => ({ ...product, enabled: false, investable: false }));
         return { isPermitted, products: isPermitted ? openFirst(products, takesMoney) : closed };
       }),

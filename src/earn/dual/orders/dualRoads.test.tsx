@@ -12,7 +12,8 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { collectDual } from './collectDual';
 import { DCMV2 } from '../DCMV2';
-import { fixPriceApi } from '../products/fixPrice';
+import { fixPriceApi, strategyProducts } from '../products/fixPrice';
+import { offeredProducts } from '../products/offeredProducts';
 import { investDual, requestOf } from './investDual';
 import { linkedProduct } from '../products/productId';
 import { redeemEarly } from './redeemEarly';
@@ -103,6 +104,18 @@ test('money that is lent for an investment goes back, and what it has earned sta
   expect(await collectDual(ended, silent)).toMatchObject({ end: 'accepted' });
   const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
+});
+
+test('a bot that waits for a price is also offered what just misses it', async () => {
+  const buying = { ...pair, dual_type: 'DUAL_CURRENCY' } as const;
+  const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
+  const price = String(Math.min(...strikes));
+  const inputs = { price, lowestRate: '0', longestPeriod: '365' };
+  const found = await queries.fetch(strategyProducts('price_limit', buying, inputs));
+  const wish = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
+  const { shown, misses } = offeredProducts(wish, found);
+  expect(shown).toHaveLength(5);
+  expect([shown.some(misses), shown.every(misses)]).toEqual([true, false]);
 });
 
 test('products are found by a price in mind, and by the id of a link', async () => {

@@ -80,10 +80,12 @@ export const RateHistory = ({ coins, own }: Props) => {
         <Text role="heading" style={style.title}>
           {$st('earn_past_rates')}
         </Text>
-        <ProductDetailHistoryHeaderView
-          coin={coin}
-          onPress={() => openCoinSheet({ coins, chosen: coin, onChoose: setCoin })}
-        />
+        {coins.length > 1 && (
+          <ProductDetailHistoryHeaderView
+            coin={coin}
+            onPress={() => openCoinSheet({ coins, chosen: coin, onChoose: setCoin })}
+          />
+        )}
       </View>
       {data && <Rates key={coin} rates={data} />}
       {!data &&

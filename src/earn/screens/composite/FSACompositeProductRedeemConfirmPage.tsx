@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { pageInFront } from '@/base/route/pageInFront';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -62,6 +63,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       part.coupon ? 556 : 460,
     );
   const send = async () => {
+    const page = pageInFront();
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       lines,
@@ -69,10 +71,12 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
     if (!mayBeDone(end)) return;
+    const isHere = page.isInFront();
     const { product_id: productId } = product;
     leavePortfolio(productId);
     // The money lies in the balance: what next?
-    if (end.end === 'accepted') navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
+    if (end.end === 'accepted' && isHere)
+      navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
   };
   return (
     <>

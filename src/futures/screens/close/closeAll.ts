@@ -4,8 +4,10 @@ import type { Theme } from '@/base/theme/theme';
 import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { ClosedPositions } from '../../close/closeEach';
+import type { CustomOrderSide } from '../../terms/orders';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */
@@ -14,6 +16,8 @@ interface Closing<Position> {
   idOf: (position: Position) => string;
   /** Its pair, as BASE/QUOTE. */
   pairOf: (position: Position) => string;
+  /** The order at the market that closes one; its quantity is in the base coin. */
+  orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
   /** What they come to together. */
   totals: ReactNode;
   /** All that are open now. */
@@ -23,7 +27,7 @@ interface Closing<Position> {
 
 /** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
 export const closeAll = <Position>(
-  { thing, positions, idOf, pairOf, totals, readOpen, close }: Closing<Position>,
+  { thing, positions, idOf, pairOf, orderOf, totals, readOpen, close }: Closing<Position>,
   theme: Theme,
 ) => {
   const pairsOf = (some: readonly Position[]) =>
@@ -43,6 +47,19 @@ export const closeAll = <Position>(
           okText: $st('close_all_yes'),
         }),
       );
+      for (const position of positions) {
+        const { symbol, ...order } = orderOf(position);
+        const [base = '', quote = ''] = symbol.split('/');
+        await ask(
+          checkSlippageWithWarning({
+            title: $st('close_all_slippage', { pair: pairsOf([position]) }),
+            pair: { base, quote },
+            ...order,
+            quantityType: 'base',
+            tradeType: 'futures_close',
+          }),
+        );
+      }
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
       if (!held.length) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };

@@ -3,6 +3,7 @@ import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
 import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
+import { closeRequest } from '../../close/closeRequest';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 
@@ -15,6 +16,10 @@ export const closeAllByHand = (shown: readonly FuturesPosition[], theme: Theme) 
       positions: shown,
       idOf: ({ position_id }) => position_id,
       pairOf: ({ symbol }) => symbol,
+      orderOf: (position) => {
+        const { symbol, side, qty = '0' } = closeRequest(position);
+        return { symbol, side, quantity: qty };
+      },
       totals: <ClosedTotals ids={shown.map(({ position_id }) => position_id)} />,
       readOpen: async () => {
         await readAccountAnew();

@@ -3,7 +3,9 @@ import type { Theme } from '@/base/theme/theme';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { heldBy } from '../../oneClick/figures';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { oppositeOf } from '../../terms/orders';
 import { TotalGain } from '../oneClick/position/TotalGain';
 import { closeAll } from './closeAll';
 
@@ -17,6 +19,11 @@ export const closeAllOneClick = (shown: readonly OneClickPosition[], theme: Them
       idOf: ({ hm_order_id }) => hm_order_id,
       totals: <TotalGain orders={shown} isActive />,
       pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
+      orderOf: (order) => ({
+        symbol: `${order.base}/${order.quote}`,
+        side: oppositeOf(order.side),
+        quantity: heldBy(order).abs().toFixed(),
+      }),
       readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
       close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),
     },

@@ -1,13 +1,14 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
+import * as heldOrders from '@/trade_api/submit/askHeld';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { customAssets } from '../../account/futuresAccount';
@@ -166,7 +167,14 @@ test.each([
   ['is told when it is not confirmed', EMPTY, { end: 'stopped', done: 1 }],
   // The exchange knows of no such confirmation: the order was sent with it.
   ['goes out with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
-])('a large order in place of a small one %s', async (_name, confirmation, ended) => {
+  [
+    'stays here if its user says no to the price of now',
+    of('made up'),
+    { end: 'stopped', done: 1 },
+    of(false),
+  ],
+])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
+  vi.spyOn(heldOrders, 'askHeld').mockReturnValue(isWanted);
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order) throw new Error('There is no order');

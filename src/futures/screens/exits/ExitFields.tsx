@@ -50,6 +50,13 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   // What is wrong with the price is told beside it: the rest of the fields may be out of sight.
   const ofPrice = by === 'trailing' ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
   const gain = problem ? undefined : gainOf(exit, holding);
+  const { coin, margin } = holding;
+  // Money that was added later doesn't count: the returns that are typed must be those that fire.
+  const returnsTitle = Number(margin)
+    ? $st('exits_returns_on', {
+        amount: `${$num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,
+      })
+    : $st('exits_returns');
   return (
     <View style={style.block}>
       <Text style={style.title}>{$st(mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}</Text>
@@ -61,7 +68,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
               {ofPrice.message}
             </Text>
           )}
-          <Text style={style.caption}>{$st('exits_returns')}</Text>
+          <Text style={style.caption}>{returnsTitle}</Text>
           <SharePicker
             label={$st('exits_returns')}
             kind="tradeButton"

@@ -56,7 +56,8 @@ const isGone = (end: End): boolean => end.end === 'refused' && isOrderGone(end.e
 
 interface ByHandProps {
   target: Target;
-  holding: Holding;
+  /** Nothing while it can't be told what an exit would bring. */
+  holding?: Holding;
   /** What is set; nothing while that can't be told: a second stop would close as much again. */
   known?: readonly (Exit | undefined)[];
   held: () => Promise<SafeDecimal>;
@@ -70,7 +71,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
     tp: useAppPreferences('tpPriceType'),
     sl: useAppPreferences('slPriceType'),
   };
-  if (!known)
+  if (!known || !holding)
     return (
       <SheetFrame title={$st('exits_title')} onClose={onDone}>
         <WaitingList onRetry={refreshTriggers} />
@@ -144,19 +145,20 @@ interface OrderProps {
 const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, amount: quantity, price } = order;
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
-  const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage ?? 1;
+  const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
+  const holding = useOrderHolding({
+    symbol,
+    side,
+    quantity,
+    investSide: 'base',
+    leverage: leverage ?? 1,
+    price,
+    liquidation: useOrderLiquidation(order),
+  });
   return (
     <ExitsByHand
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
-      holding={useOrderHolding({
-        symbol,
-        side,
-        quantity,
-        investSide: 'base',
-        leverage,
-        price,
-        liquidation: useOrderLiquidation(order),
-      })}
+      holding={leverage ? holding : undefined}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
       held={async () => new SafeDecimal((await readOpenOrder(order)).amount)}
       onDone={onDone}

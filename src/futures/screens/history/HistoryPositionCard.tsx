@@ -35,16 +35,11 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     const decimals = getPnlPrecision(amount, getFuturesCoinPrecision(quote));
     return `${$num(amount, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`;
   };
-  const note = () => {
-    if (data.position_flag === 'TAKEOVER') return $st('position_flag_takeover');
-    if (data.position_flag === 'DELISTING') return $st('position_flag_delisting');
-    return modeText(data);
-  };
   return (
     <TradeCard
       symbol={data.symbol}
       tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
-      note={note()}
+      note={data.isTakeover ? $st('position_flag_takeover') : modeText(data)}
       onShare={() => openPoster(endedPoster(data, symbol))}
       aside={
         <View style={style.aside}>
@@ -61,7 +56,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
         { title: $st('history_close_price'), value: price(data.close_avg_price) },
         { title: $st('history_costs'), value: cashflows ? money(costOf(cashflows, quote)) : '--' },
         { title: $st('history_opened'), value: timeText(data.created_time) },
-        { title: $st('history_closed'), value: timeText(data.closed_time) },
+        { title: $st('history_closed'), value: timeText(data.updated_time) },
       ]}
       actions={[
         {

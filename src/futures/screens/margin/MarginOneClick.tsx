@@ -4,7 +4,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { moveMarginOneClick } from '../../margin/marginOneClick';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
@@ -42,7 +42,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       shown={shown}
       margin={order.quote_amount ?? 0}
       spare={useSpareMargin(order)}
-      available={useCoinBalance(order.quote)?.available}
+      available={useOneClickMoney(order.quote)}
       liquidationAt={(assets) => {
         if (!tiers) return undefined;
         const price = calcuLiquidationPrice({

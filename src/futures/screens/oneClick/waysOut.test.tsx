@@ -10,11 +10,13 @@ import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import * as slippage from '@/trade_api/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeOneClick } from '../../close/closeOneClick';
 import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { addToOneClick } from '../../open/addToOneClick';
 import { openOneClick } from '../../open/openOneClick';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { setPart } from '../../exits/setOneClick';
@@ -63,6 +65,27 @@ test('a position that a stop has closed during the question is not told as still
   await closeOneClick(shown[0], silent);
   await press('Close at market');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
+});
+
+test('whoever minds how far an order moves the price adds, reverses and closes nothing', async () => {
+  const order = await open('BTC.PERP/USDT');
+  const asked = vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(false));
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const stopped = { end: 'stopped', done: 0 };
+  expect(await addToOneClick(order, '10', silent)).toEqual(stopped);
+  expect(await reverseOneClick({ order, latestPrice }, silent)).toEqual(stopped);
+  render(<OverlayHost />);
+  const closing = closeAllOneClick([order], themeSlice.read());
+  await press('Close at market');
+  expect(await closing).toEqual(stopped);
+  expect(asked.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
+    ['BUY', 'quote'],
+    ['SELL', 'base'],
+    ['SELL', 'base'],
+  ]);
+  asked.mockRestore();
+  // With a limit nobody has to be asked.
+  expect(await addToOneClick(order, '10', silent, { slippage: '0.01' })).toMatchObject({ end: 'accepted' });
 });
 
 test('a position that has grown beyond what its pair takes is not closed to be reversed', async () => {

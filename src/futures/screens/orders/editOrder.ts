@@ -1,13 +1,15 @@
 import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
+import { askHeld } from '@/trade_api/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
+import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
 import { readOpenOrder } from '../../orders/stillOpen';
@@ -94,11 +96,13 @@ export const editOrder = async (
         price: chosen.price,
         amount,
       };
-      const created = await tools.send(
-        (once, txnID) => postCustomOrder(request, once, txnID),
-        (sent) => findFuturesOrder(sent, request),
-        confirmHeldOrder(verify),
-      );
+      const created = await sendOrder(tools, {
+        thing: orderInWork(open.id),
+        request: (once, txnID) => postCustomOrder(request, once, txnID),
+        look: (sent) => findFuturesOrder(sent, request),
+        verify,
+        askAgain: () => askHeld({ pair: symbol, ...request }),
+      });
       refreshCustomOrders();
       return created;
     },

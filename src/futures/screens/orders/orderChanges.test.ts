@@ -17,6 +17,12 @@ test.each([
   ['one that its user has cancelled', { ...order, isOpen: false }, '2', undefined],
   ['a market order that fills', { ...market, filled: '2' }, undefined, undefined],
   ['a market order without a match', market, undefined, 'marketBeenIOCCancelled'],
+  [
+    'one by value without a match',
+    { ...market, type: 'MARKET', amount: '0' },
+    undefined,
+    'marketBeenIOCCancelled',
+  ],
   ['a market order that fills in part', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
 ] as const)('%s', (_name, now, amountBefore, change) => {
   expect(changeOf(now, amountBefore)).toBe(change);

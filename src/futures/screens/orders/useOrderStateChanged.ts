@@ -5,6 +5,7 @@ import { isBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '../../orders/customOrders';
 import type { OrderChangedNotifyType } from '../../terms/orders';
 import { orderInWork } from './cancelOrder';
@@ -19,9 +20,10 @@ export const changeOf = (
 ): OrderChangedNotifyType | undefined => {
   const isCut = amountBefore !== undefined && new SafeDecimal(order.amount).lessThan(amountBefore);
   if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
-  const isLeft = new SafeDecimal(order.filled).lessThan(order.amount);
-  if (order.type !== 'MARKET_QTY' || order.isOpen || !isLeft) return undefined;
-  return Number(order.filled) > 0 ? 'marketBeenIOCComplete' : 'marketBeenIOCCancelled';
+  if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
+  // One that was placed by value may tell no quantity.
+  if (!(Number(order.filled) > 0)) return 'marketBeenIOCCancelled';
+  return new SafeDecimal(order.filled).lessThan(order.amount) ? 'marketBeenIOCComplete' : undefined;
 };
 
 const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {

@@ -17,6 +17,7 @@ import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 import { setPositionMode, usePositionMode } from '../../account/positionMode';
 import { useFeeRate } from '../../pair/feeRates';
+import { useFuturesFAQConfig } from '../help/futuresArticles';
 import { useMayTrade } from '../pieces/useMayTrade';
 
 interface Props {
@@ -58,6 +59,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const { secondary } = useTheme();
   const { maker, taker } = useFeeRate(symbol.symbol);
   const mayTrade = useMayTrade();
+  const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>
       {mayTrade && (
@@ -80,6 +82,19 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         <Text style={style.title}>{st('futures_more_fees')}</Text>
         <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
       </View>
+      {hasTutorial && (
+        <TouchableOpacity
+          role="button"
+          onPress={() => {
+            onDismiss();
+            navigate('FuturesFAQPage');
+          }}
+          style={style.row}
+        >
+          <Text style={style.title}>{st('futures_tutorial')}</Text>
+          <ChevronRight size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
       {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (
         <View style={style.choice}>
           <Text style={style.title}>{st('futures_more_stocks')}</Text>

@@ -1,3 +1,4 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
@@ -16,9 +17,15 @@ import { buildHandleLines, type HandleLine } from '@/market/chart/handleLines';
 import { priceText } from '@/market/chart/priceText';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
+import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
+import { hasPosition } from '../../oneClick/figures';
 import { useCurrentUserTrades } from '../../oneClick/useCurrentUserTrades';
 import { useOneClickOf } from './useOneClickOf';
 
@@ -32,7 +39,7 @@ interface Held {
 /** The positions that the exchange runs for the user in a pair, each as an order of its own. */
 const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] => {
   const { taker } = useFeeRate(symbol.symbol);
-  return (useOneClickOf(symbol) ?? []).map((order) => ({
+  return (useOneClickOf(symbol) ?? []).filter(hasPosition).map((order) => ({
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
@@ -42,12 +49,38 @@ const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] 
   }));
 };
 
+/** The orders that the user wants to see: those by hand, and those of the bots that were chosen for the pair. */
+const useShownOrders = ({ symbol, base, quote }: ExchangeSymbol, isActive: boolean) => {
+  const { showOrderInfo } = useIndicatorData();
+  const [botIds] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
+  const choice = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
+  const { isShown, kind } = choice;
+  const byHand = useCustomOrders(isActive);
+  const { data: ofBots } = useQuery({
+    ...futuresBotOrders({ base, quote }, botIds),
+    enabled: isActive && isShown && kind !== PlacedOrderStrategyIdType.manual,
+    pollEvery: 5000,
+    keepLast: true,
+  });
+  if (!isShown) return [];
+  return [
+    ...(kind === PlacedOrderStrategyIdType.bot ? [] : (byHand ?? [])).filter(
+      (order) => order.symbol === symbol,
+    ),
+    ...(kind === PlacedOrderStrategyIdType.manual ? [] : (ofBots ?? [])).flatMap(({ orders }) =>
+      orders.flatMap(({ exchangeCustomOrder: order }) =>
+        order ? { price: new SafeDecimal(order.price).toFixed(), side: order.side.toUpperCase() } : [],
+      ),
+    ),
+  ];
+};
+
 /** The user's open orders in a futures pair, and where the positions were opened, end by themselves or are liquidated. */
 export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const st = useStr();
   const theme = useTheme();
-  const orders = useCustomOrders(isActive);
+  const orders = useShownOrders(symbol, isActive);
   const triggers = useOpenTriggers('TP_SL', isActive);
   const positions = usePartOfUserValue(
     customAssets,
@@ -106,7 +139,6 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       side: side === purchase ? 'buy' : 'sell',
     })),
     placedOrders: orders
-      ?.filter((order) => order.symbol === symbol.symbol)
       .map(({ price, side }) => ({ price: shownPrice(price), side: side === purchase ? 'buy' : 'sell' }))
       .filter(({ price }) => price > 0),
     positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [

@@ -35,10 +35,12 @@ export const useSlippageText = () => {
 export const SlippageRow = ({ name, slippage, advised, onChange }: Props) => {
   const { $st } = useTranslators();
   const textOf = useSlippageText();
+  const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
+  const mark = isAdvised ? ` (${$st('one_click_trade_slippage_ai_recommend')})` : '';
   return (
     <ChoiceRow
       name={name ?? $st('one_click_slippage')}
-      value={textOf(slippage)}
+      value={`${textOf(slippage)}${mark}`}
       onPress={() =>
         openSlippageSheet({
           slippage,

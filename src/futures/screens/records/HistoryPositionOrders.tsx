@@ -109,7 +109,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
         { title: $st('liquidation_avg_price'), value: price(liquidation.price) },
         { title: $st('liquidation_qty'), value: quantity(liquidation.quantity) },
         { title: $st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
-        { title: $st('orders_time'), value: time(data.closed_time) },
+        { title: $st('orders_time'), value: time(data.updated_time) },
       ]}
     />
   );

@@ -14,14 +14,14 @@ const PositionRecord = ({ data }: { data: EndedPosition }) => {
   const { quote } = useSymbolWithDefault(data.symbol);
   const name = useSymbolName(data.symbol);
   const side = st(data.position_side === 'LONG' ? 'tag_position_long' : 'tag_position_short');
-  const end = st(data.position_flag === 'TAKEOVER' ? 'position_flag_takeover' : 'history_closed');
+  const end = st(data.isTakeover ? 'position_flag_takeover' : 'history_closed');
   return (
     <TouchableOpacity
       onPress={() => navigate('HistoryPositionOrders', { position_id: data.position_id, order: data })}
     >
       <RecordCard
         title={name}
-        time={data.closed_time}
+        time={data.updated_time}
         value={<SignedMoney amount={data.realized_pnl ?? '0'} coin={quote} />}
       >
         <Note text={`${side} · ${end}`} />

@@ -42,7 +42,7 @@ test('the records of a liquidated position tell how it ended, above the orders t
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 });
 
-const lost = { position_flag: 'TAKEOVER', qty: '3', close_avg_price: '110' };
+const lost = { isTakeover: true, qty: '3', close_avg_price: '110' };
 test.each([
   ['as told', { ...lost, qty_liquidated: '-2', takeoverPrice: '90', liquidationFee: '7' }, '90', '7'],
   ['by what it was worth', { ...lost, qty_liquidated: '-2', amount_liquidated: '200' }, '100', '1'],

@@ -52,7 +52,7 @@ export const defaultIndicatorSetting: IndicatorSetting = {
   range: Interval.day,
   showOrderInfo: true,
   showPositions: true,
-  showSpotBotOrderInfo: false,
+  showSpotBotOrderInfo: true,
   showSpotManualOrderInfo: true,
   showSpotPositionsPrice: true,
   trailPosition: false,

@@ -1,15 +1,31 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate, useFunding } from '../../views/orderBook/useFundingText';
 import { CoinFact } from '../../views/pair/CoinFact';
+
+const { View: RateHistory } = lazyView(
+  async () => {
+    const [history] = await Promise.all([import('@/earn/screens/arbitrage/RateHistory'), loadTexts('earn')]);
+    return history.RateHistory;
+  },
+  { name: 'fundingRates' },
+);
+
+/** What the holders of a pair have paid each other lately. Only pairs with USDT tell it. */
+const FundingRateChart = ({ base, quote }: ExchangeSymbol) => {
+  const coin = base.replace(/\.PERP$/, '');
+  return quote === 'USDT' ? <RateHistory key={coin} coins={[coin]} own={coin} /> : null;
+};
 
 const payerOf = (rate: number) => {
   if (!rate) return 'funding_nobody_pays';
@@ -62,7 +78,12 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
         {index ? st(payerOf(shownFundingRate(symbol, index))) : '--'}
       </CoinFact>
       {mode === 'page' ? (
-        <Detail />
+        <>
+          <View style={style.history}>
+            <FundingRateChart {...symbol} />
+          </View>
+          <Detail />
+        </>
       ) : (
         <TouchableOpacity
           onPress={() => navigate('FundingRatePage', { symbol, pair: symbol.symbol, initFutures: index })}
@@ -77,6 +98,7 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
 };
 
 const styles = createStyles((t) => ({
+  history: { paddingTop: 16 },
   info: { gap: 4, paddingTop: 16 },
   heading: { paddingTop: 12, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.accent },

@@ -1,5 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 import { useShownFundingRates } from './useShownFundingRates';
@@ -20,5 +21,10 @@ export const useSortedPairs = (
   const futuresIndexMap = useShownFundingRates(pairs, showsRates);
   const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
-  return { symbols, futuresIndexMap };
+  /** Nothing where rows tell something else. */
+  const rateOf = ({ symbol, symbolType }: ExchangeSymbol): number | 'unknown' | undefined =>
+    showsRates && symbolType === ExchangeSymbolType.future_perpetual
+      ? (futuresIndexMap.get(symbol) ?? 'unknown')
+      : undefined;
+  return { symbols, futuresIndexMap, rateOf };
 };

@@ -36,7 +36,7 @@ test('a closed warning stays away, and others stay', async () => {
   page.unmount();
   render(<DynamicTickerTips menuId="SpotInnovationZone" />);
   expect(screen.queryByRole('note')).toBeNull();
-  render(<DynamicTickerTips menuId="SpotStockToken" />);
+  render(<DynamicTickerTips menuId="RWA_US_STOCK_TOKEN" />);
   expect(screen.getByRole('note').textContent).toMatch(/US stocks/);
 });
 

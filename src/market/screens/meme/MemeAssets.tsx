@@ -1,10 +1,18 @@
+import History from 'lucide-react-native/icons/history';
+import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
+import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
+import { displayNickname } from '@/account/state/displayAccount';
+import { RoundImageView } from '@/account/views/RoundImageView';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
@@ -18,16 +26,43 @@ import { openMemeTrade } from './openMemeTrade';
 /** Figures that change more often can't be read. */
 const readableGap = 1000;
 
-/** The meme coins that the user holds, and what they are worth. A tap leads to selling one. */
-export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
-  const { $st, $num } = useTranslators();
+/** Who one is here, and the way to what one has traded. */
+const Owner = () => {
+  const st = useStr();
   const style = useStyle(styles);
-  const valueText = useValueText();
-  const isSignedIn = useIsLogin();
+  const { accent } = useTheme();
+  const account = useAccountInfo();
+  const { uid } = account;
+  return (
+    <View style={style.owner}>
+      <RoundImageView size={28} source={account.avatar} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.nickname}>
+          {displayNickname(account)}
+        </Text>
+        {uid !== undefined && (
+          <TouchableOpacity role="button" hitSlop={14} onPress={() => copyText(String(uid))}>
+            <Text style={style.title}>{`UID ${uid}`}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      <TouchableOpacity
+        aria-label={st('meme_history')}
+        onPress={() => navigate('MemeHistoryPage')}
+        style={style.history}
+      >
+        <History size={20} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** The meme coins that the user holds, and what they are worth; nothing until they are known. */
+const useHeldCoins = (isActive: boolean) => {
   const symbols = onePairEach(useSymbolAll().memeSymbolData.symbols);
   const balances = useCoinBalances(
     symbols.map(({ base }) => base),
-    isActive && isSignedIn,
+    isActive,
   );
   const held = symbols.flatMap((symbol, place) => {
     const balance = balances?.[place]?.balance ?? 0;
@@ -38,24 +73,36 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
     isActive,
     interval: readableGap,
   });
-  const coins = held
+  if (!balances) return undefined;
+  return held
     .map(({ symbol, balance }) => {
       const price = tickers.get(symbol.symbol)?.fiat;
       const isKnown = price !== undefined && Number.isFinite(price);
       return { symbol, balance, value: isKnown ? new SafeDecimal(balance).times(price) : undefined };
     })
     .toSorted((a, b) => (b.value?.toNumber() ?? 0) - (a.value?.toNumber() ?? 0));
-  if (!isSignedIn) return <SignInUpView text={$st('meme_assets_signed_out')} disableImage />;
-  if (!balances) return <LoadingView />;
+};
+
+/** A tap on a coin leads to selling it. */
+const HeldCoins = ({ isActive }: { isActive: boolean }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const coins = useHeldCoins(isActive);
+  if (!coins) return <LoadingView />;
   if (!coins.length)
     return <EmptyComponent text={$st('meme_assets_none')} showImage={false} style={style.empty} />;
   // A sum that lacks a part would read as a loss.
   const isSumKnown = coins.every(({ value }) => value);
   const sum = isSumKnown ? SafeDecimal.sum(...coins.map(({ value }) => value ?? 0)) : undefined;
   return (
-    <ScrollView contentContainerStyle={style.page}>
+    <>
       <Text style={style.title}>{$st('meme_assets_total')}</Text>
       <Text style={style.total}>{valueText(sum)}</Text>
+      <View style={style.columns}>
+        <Text style={style.title}>{$st('meme.market.picks.coin.title')}</Text>
+        <Text style={style.title}>{$st('meme_assets_column')}</Text>
+      </View>
       {coins.map(({ symbol, balance, value }) => (
         <TouchableOpacity key={symbol.symbol} onPress={() => openMemeTrade(symbol, 'SELL')} style={style.row}>
           <IconCoinMarket target={symbol.base} size={28} />
@@ -66,12 +113,41 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
           </View>
         </TouchableOpacity>
       ))}
-    </ScrollView>
+    </>
+  );
+};
+
+/** The user's own part of the meme market. */
+export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const page = useRef<ScrollView>(null);
+  const [isFarDown, setFarDown] = useState(false);
+  if (!useIsLogin()) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;
+  return (
+    <View style={style.whole}>
+      <ScrollView
+        ref={page}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+        contentContainerStyle={style.page}
+      >
+        <Owner />
+        <HeldCoins isActive={isActive} />
+      </ScrollView>
+      {isFarDown && <BackToTopButton listRef={page} />}
+    </View>
   );
 };
 
 const styles = createStyles((t) => ({
+  whole: { flex: 1 },
   page: { padding: 16 },
+  owner: { minHeight: 44, marginBottom: 16, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1, alignItems: 'flex-start' },
+  nickname: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  history: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
+  columns: { minHeight: 32, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: 12, lineHeight: 16, color: t.secondary },
   total: {
     marginBottom: 12,

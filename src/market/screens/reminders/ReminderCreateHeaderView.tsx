@@ -21,7 +21,7 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
 import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
-import { isPriceType, levelProblem, reminderTypes } from '../../views/reminders/reminderTypes';
+import { isPriceType, levelProblem, reminderTypes, tradedLevel } from '../../views/reminders/reminderTypes';
 import { setReminder } from './useReminders';
 
 interface Props {
@@ -77,7 +77,8 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const create = async () => {
     ProgressHud.show();
-    const isSet = await setReminder({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat });
+    const level = tradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
+    const isSet = await setReminder({ base, quote, ...level, repeat });
     if (isSet) setValue('');
     ProgressHud.dismiss();
   };

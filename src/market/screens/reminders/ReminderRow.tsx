@@ -12,7 +12,7 @@ import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { useTranslators } from '@/base/texts/numbers';
-import { isPriceType } from '../../views/reminders/reminderTypes';
+import { isPriceType, shownLevel } from '../../views/reminders/reminderTypes';
 import { deleteReminder } from './useReminders';
 
 /** What is waited for, in words: "Price rises to 70,000 USDT". */
@@ -35,7 +35,9 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const levelText = useLevelText();
   const { id, base, quote, repeat } = reminder;
   const symbol = useSymbolInfo(`${base}/${quote}`);
-  const text = levelText(reminder, symbol ? shownCoins(symbol).quote : quote);
+  const text = symbol
+    ? levelText(shownLevel(symbol, reminder), shownCoins(symbol).quote)
+    : levelText(reminder, quote);
   const remove = () =>
     CommonAlertSheet(
       sheet,

@@ -8,6 +8,7 @@ import { usePriceChange } from '@/component/text/usePriceChange';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { keepsTyping } from '@/platform/typing';
 import { BSRatio } from './bars/BSRatio';
 import { PoppleView } from './bars/PoppleView';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
@@ -32,7 +33,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   const style = useStyle(styles);
   return (
     // Prices come and go: keys would have to pass them all, and lose their place. The form takes typed ones.
-    <TouchableOpacity tabIndex={-1} onPress={() => choosePrice(price)}>
+    <TouchableOpacity {...keepsTyping} tabIndex={-1} onPress={() => choosePrice(price)}>
       <PoppleView scale={scale} style={[style.bar, style[side]]}>
         <View style={style.row}>
           <PriceCell price={price} side={side} precision={pricePrecision} />
@@ -49,7 +50,12 @@ const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision:
   const price = useShownTicker(symbol)?.latest;
   const { isPriceUp } = usePriceChange(price);
   return (
-    <TouchableOpacity disabled={!price} onPress={() => price && choosePrice(price)} style={style.latest}>
+    <TouchableOpacity
+      {...keepsTyping}
+      disabled={!price}
+      onPress={() => price && choosePrice(price)}
+      style={style.latest}
+    >
       <VolatileText value={isPriceUp ? 1 : -1} style={style.latestText}>
         {price ? $num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
       </VolatileText>

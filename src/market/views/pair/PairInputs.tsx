@@ -1,15 +1,37 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useId } from 'react';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useOrderBookPriceOnClick } from '../orderBook/useOrderBookPriceOnClick';
 
 interface Props extends ComponentProps<typeof TradeInputV2> {
   symbol: ExchangeSymbol;
 }
 
+interface PriceProps extends Props {
+  /** Stands beside an order book, whose prices can be tapped: the first one of a form takes them also while nobody types. */
+  besideBook?: 'first' | 'other';
+}
+
 /** A price of a pair, with its decimals and in its quote coin. */
-export const PriceInput = ({ symbol, ...field }: Props) => (
-  <TradeInputV2 precision={symbol.precision} suffix={symbol.quoteDisplay} {...field} />
-);
+export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
+  const { onFocus, onBlur } = useOrderBookPriceOnClick({
+    id: useId(),
+    setPrice: (price) =>
+      field.onTextChanged(new SafeDecimal(price).toFixed(field.precision ?? symbol.precision)),
+    isDefault: besideBook === 'first',
+    enabled: besideBook !== undefined,
+  });
+  return (
+    <TradeInputV2
+      precision={symbol.precision}
+      suffix={symbol.quoteDisplay}
+      {...field}
+      onFocus={onFocus}
+      onBlur={onBlur}
+    />
+  );
+};
 
 /** So many coins of a pair. */
 export const QuantityInput = ({ symbol, ...field }: Props) => (

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { levelProblem } from './reminderTypes';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { levelProblem, shownLevel, tradedLevel } from './reminderTypes';
 
 test.each([
   ['price_above', '101', undefined],
@@ -17,4 +19,17 @@ test.each([
 
 test('without a known price any price can be waited for', () => {
   expect(levelProblem('price_above', '1', Number.NaN)).toBeUndefined();
+});
+
+test.each([
+  ['price_above', '70000.3', 'price_below', /^0\.0000142856/],
+  ['fall', '5', 'rise', /^5$/],
+] as const)('where coins are the margin, %s %s waits for %s', (type, value, traded, level) => {
+  const pair = {
+    ...pairForTests('USDT.PERP/BTC', { precision: 2 }),
+    options: { futuresMode: GridFuturesMode.coin_m },
+  };
+  const sent = tradedLevel(pair, { type, value });
+  expect(sent).toEqual({ type: traded, value: expect.stringMatching(level) });
+  expect(shownLevel(pair, sent)).toEqual({ type, value });
 });

@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { goBack, navigate } from '@/base/route/navigation';
+import { navigate, wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -83,7 +83,8 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   const { status, tx_type, tx_id, tx_hash } = record;
   useEffectOnce(() => WalletReportUtils.reportMainHistoryDetail(status, tx_type, tx_id, tx_hash));
   const replace = async (opType: 'speedUp' | 'cancel') => {
-    if (await replaceTransaction(opType, record)) goBack();
+    const leave = wayBack();
+    if (await replaceTransaction(opType, record)) leave();
   };
   return (
     <>

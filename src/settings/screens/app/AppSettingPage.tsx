@@ -4,6 +4,7 @@ import CircleDollarSign from 'lucide-react-native/icons/circle-dollar-sign';
 import House from 'lucide-react-native/icons/house';
 import Languages from 'lucide-react-native/icons/languages';
 import Palette from 'lucide-react-native/icons/palette';
+import Percent from 'lucide-react-native/icons/percent';
 import SunMoon from 'lucide-react-native/icons/sun-moon';
 import Vibrate from 'lucide-react-native/icons/vibrate';
 import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
@@ -15,6 +16,7 @@ import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
 import { SettingItem } from '@/component/list/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
+import { ChangeZone, chooseChangeZone, useChangeZone } from '@/market/ticker/changeZone';
 import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';
 import {
@@ -60,6 +62,13 @@ export default function AppSettingPage() {
     { id: MarketPriceType.fiat, title: st('setting_prices_fiat') },
   ];
   const priceTitle = priceTypes.find(({ id }) => id === priceType)?.title;
+  const zones = [
+    { id: ChangeZone.last24h, title: st('setting_change_last24h') },
+    { id: ChangeZone.local, title: st('setting_change_local') },
+    { id: ChangeZone.utc, title: st('setting_change_utc') },
+  ];
+  const zone = useChangeZone();
+  const zoneTitle = zones.find(({ id }) => id === zone)?.title;
   const chooseTheme = (choice: ThemeChoice) => {
     setThemeFollowSystem(choice === 'system');
     if (choice !== 'system') changeTheme(choice);
@@ -103,6 +112,12 @@ export default function AppSettingPage() {
         title={st('setting_prices')}
         value={priceTitle}
         onPress={() => openChoice(st('setting_prices'), priceTypes, priceTitle, setPriceType)}
+      />
+      <SettingItem
+        icon={Percent}
+        title={st('setting_change')}
+        value={zoneTitle}
+        onPress={() => openChoice(st('setting_change'), zones, zoneTitle, chooseChangeZone)}
       />
       {isPhone && (
         <>

@@ -1,5 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -27,8 +28,7 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
-export const isFilledStop = ({ originOrderData: { hm_order_data: data } }: ExchangeOrder) =>
-  isRecord(data) && numberOf(data.filled_value) > 0;
+export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
 const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();

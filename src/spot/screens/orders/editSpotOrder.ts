@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
@@ -8,8 +8,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botRequestOf, createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { askHeld } from '@/trade_api/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
+import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { checkLimitPrice } from '../page/checkLimitPrice';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
@@ -85,11 +87,13 @@ export const editSpotOrder = async (
       const ended = await readNow(shown);
       if (!ended || ended.isRunning) throw orderGone();
       const order = newOrderOf(ended, chosen, symbol);
-      return tools.send(
-        (once, txnID) => createSpotOrder(order, once, txnID),
-        (sent) => findOrderByRequest(sent, botRequestOf(order)),
-        confirmHeldOrder(verify),
-      );
+      return sendOrder(tools, {
+        thing: spotOrderInWork(open.id),
+        request: (once, txnID) => createSpotOrder(order, once, txnID),
+        look: (sent) => findOrderByRequest(sent, botRequestOf(order)),
+        verify,
+        askAgain: () => askHeld({ ...order, pair: symbol }),
+      });
     },
     tell: tellEdited,
   });

@@ -1,10 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { DeviceEventEmitter, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
 import { first, repeat } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -19,7 +18,6 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -70,19 +68,6 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     symbol.base,
     symbol.quote,
   );
-
-  const isActive = usePageActive();
-  const [lastField, setLastField] = useState<'trigger' | 'price'>('price');
-  const takePrice = useEffectEvent((tapped: number) => {
-    const set = isStopLimit && lastField === 'trigger' ? setTrigger : setPrice;
-    set(new SafeDecimal(tapped).toFixed(symbol.precision));
-  });
-  useEffect(() => {
-    // The futures page beside this one has a book too.
-    if (!isActive) return undefined;
-    const taps = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (tapped: number) => takePrice(tapped));
-    return () => taps.remove();
-  }, [isActive]);
 
   // A first order needs no typing of a price. What the user typed or tapped meanwhile stays.
   useEffect(() => {
@@ -147,7 +132,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           label={$st('spot_order_trigger')}
           value={trigger}
           onTextChanged={setTrigger}
-          onFocus={() => setLastField('trigger')}
+          besideBook="other"
         />
       )}
       {!isMarket && (
@@ -156,7 +141,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           label={$st('spot_order_price')}
           value={price}
           onTextChanged={setPrice}
-          onFocus={() => setLastField('price')}
+          besideBook="first"
         />
       )}
       <TradeInputV2

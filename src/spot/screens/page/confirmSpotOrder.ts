@@ -36,7 +36,8 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const isBuy = side === 'BUY';
   const size = sizeAt({ side, price, amount: String(spending ?? amount) }, curPrice);
   return confirmOrder({
-    title: $st('spot_order_confirm'),
+    title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
+    side,
     rows: [
       { title: $st('spot_order_pair'), value: `${coin}/${quote}` },
       ...(trigger === undefined

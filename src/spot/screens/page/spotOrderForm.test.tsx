@@ -40,7 +40,7 @@ const fillForm = async (amount: string) => {
   return { user, price, button: screen.getByRole('button', { name: 'Buy' }) };
 };
 const confirmIn = async () => {
-  const sheet = await screen.findByRole('dialog', { name: 'Confirm order' });
+  const sheet = await screen.findByRole('dialog', { name: /^(Buy|Sell) / });
   return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy' }) };
 };
 

@@ -56,6 +56,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
         {
           text: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
           onPress: () => onSubmit(isEnough),
+          style: tradeType === 'BUY' ? style.buy : style.sell,
         },
       ]}
     >
@@ -99,7 +100,10 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false, heigh
           { ifLeft: false },
         )
       : confirmOrder({
-          title: st('spot_order_confirm'),
+          title: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', {
+            coin: symbolInfo.baseDisplay,
+          }),
+          side: tradeType,
           rows: toParams(data),
           yes: st(tradeType === 'BUY' ? 'spot_order_buy' : 'spot_order_sell'),
           preference: 'spotTradeOrder',
@@ -108,6 +112,8 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false, heigh
 };
 
 const styles = createStyles((t) => ({
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
   tip: { marginVertical: 12, padding: 12, gap: 4, borderRadius: 8, backgroundColor: t.primaryL1 },
   rule: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -14,6 +14,7 @@ export const SpotTradingSettings = () => {
         name="enableSpotLargeOrderSlippageConfirm"
         title={st('large_order_slippage_confirm_title')}
       />
+      <PreferenceSwitch name="enableSwapSlippageConfirm" title={st('swap_slippage_confirm_title')} />
       <PreferenceSwitch name="showSpotMaxBuySellAmount" title={st('show_max_buy_sell_amount_setting')} />
       <PreferenceSwitch name="showSpotEstimatedFee" title={st('show_spot_order_fee')} />
       <ShareControlSetting name="percentageRateSetting" />
@@ -28,5 +29,5 @@ const SettingsSheet = ({ onClose }: { onClose: () => void }) => (
 );
 
 export const openSpotTradingSettings = () => {
-  const close = openSheet(<SettingsSheet onClose={() => close()} />, [500]);
+  const close = openSheet(<SettingsSheet onClose={() => close()} />, [560]);
 };

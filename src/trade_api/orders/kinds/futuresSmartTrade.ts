@@ -12,8 +12,8 @@ const convertEntry = defineRecord({
 
 /** A futures position that a bot opens, guards and closes. */
 export const _convertFSTOrderInfo = defineRecord({
-  ...figures('quote_amount', 'quote_invest', 'transfer_in', 'transfer_out'),
-  ...amounts('funding_fee', 'fee', 'profit', 'trx_24h'),
+  ...figures('quote_amount', 'quote_invest'),
+  ...amounts('transfer_in', 'transfer_out', 'funding_fee', 'fee', 'profit', 'trx_24h'),
   ...results(
     'gridProfit',
     'totalProfit',

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { goBack } from '@/base/route/navigation';
+import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -34,6 +34,7 @@ const AddressPage = () => {
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
+    const leave = wayBack();
     const { end } = await change({
       thing,
       what: isForCard ? 'card' : 'bank',
@@ -49,7 +50,7 @@ const AddressPage = () => {
       tell: tellEnd(st('fiat_address_saved')),
     });
     void queries.refresh([isForCard ? 'card' : 'bank']);
-    if (end === 'accepted') goBack();
+    if (end === 'accepted') leave();
   };
 
   return (

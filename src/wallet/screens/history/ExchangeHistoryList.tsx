@@ -7,26 +7,16 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { toListPage } from '../../history/tokenPage';
-import { conversionRecords } from '../../swap/conversion';
+import { conversionRecords, readConversion } from '../../swap/conversion';
 import { RecordRow } from './RecordRow';
 
-const toConversionRecord = (record: Data) => ({
-  id: String(record.id),
-  type: textOf(record.type),
-  time: numberOf(record.time),
-  fromCoin: textOf(record.from_coin) ?? '',
-  fromAmount: textOf(record.from_amount),
-  toCoin: textOf(record.to_coin) ?? '',
-  toAmount: textOf(record.to_amount),
-});
-type ConversionRecord = ReturnType<typeof toConversionRecord>;
+type ConversionRecord = ReturnType<typeof readConversion>;
 
 const useConvertRecord = () =>
   usePagedList({
     key: ['wallet', 'records', 'conversion'],
-    ask: (page_token) => conversionRecords(page_token).pipe(map(toListPage(toConversionRecord))),
+    ask: (page_token) => conversionRecords(page_token).pipe(map(toListPage(readConversion))),
   });
 
 const kinds = {
@@ -37,8 +27,8 @@ const kinds = {
   AIRDROP_COIN: 'conver.record.status.airdrop',
 } as const;
 
-/** What has become of a coin; nothing for a kind that this version doesn't know. */
-const calcStatus = ({ type }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
+/** What has become of a coin: it was converted where nothing else is told. Nothing for a kind that this version doesn't know. */
+const calcStatus = ({ type = 'EXCHANGE_COIN' }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
   const kind = Object.entries(kinds).find(([name]) => name === type)?.[1];
   return kind ? st(kind) : '';
 };

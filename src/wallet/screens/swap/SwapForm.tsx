@@ -8,33 +8,22 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { withoutSent } from '@/component/change/withoutSent';
+import { useAppSheet } from '@/component/sheet/appSheet';
 import { Card, CardItem } from '@/component/view/Card';
 import { useTicker } from '@/market/ticker/useTicker';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 import { useMovable } from '../../transfer/movable';
 import { AmountField } from '../../views/AmountField';
 import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
 import { readAmount } from '../../withdrawal/amount';
-import {
-  conversionInWork,
-  conversionQuote,
-  convertCoin,
-  leastOf,
-  type SwapFormProps,
-} from '../../swap/conversion';
+import { conversionInWork, convertCoin, receivedFor, type SwapFormProps } from '../../swap/conversion';
 import { ownAmountProblem } from '../../swap/ownAmount';
 import { swapRangeOf, swapRangeProblem } from '../../swap/swapLimits';
-
-/** What the amount would bring, as often as prices change. */
-const useQuote = (from: string, to: string, amount?: string) =>
-  useQuery({
-    ...conversionQuote({ from, to, amount: amount ?? '' }),
-    enabled: amount !== undefined,
-    pollEvery: 3000,
-  });
 
 /** Turns one coin of a pair into the other one, at the price of the moment. */
 export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
@@ -44,10 +33,11 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionInWork);
+  const sheet = useAppSheet();
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
-  const [from, to] = isBuy ? [quote, base] : [base, quote];
+  const from = isBuy ? quote : base;
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
   const available = useMovable('BOT_ACCOUNT', from);
   const currentPrice = useTicker({ base, quote })?.latest;
@@ -62,24 +52,43 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       ? swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)
       : undefined;
 
-  const amount = readAmount(text);
+  const typed = readAmount(text);
+  // An order knows no smaller parts.
+  const [givenDecimals, gottenDecimals] = isBuy
+    ? [symbol.precisionCost ?? symbol.precision, symbol.amount]
+    : [symbol.amount, symbol.precisionCost ?? symbol.precision];
+  const amount =
+    typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
   // What is on its way may have left the balance already.
   const problem = isBusy
     ? undefined
     : (ownAmountProblem(text, { available, coin: fromName }, st) ??
       (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));
   const sound = problem === undefined ? amount : undefined;
-  const { data: quoted, error } = useQuote(from, to, sound);
-  const least = quoted && leastOf(quoted.received);
+  const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
+  const fee = limits?.regularFee;
+  const received =
+    sound !== undefined && price !== undefined
+      ? receivedFor({ side, amount: sound, price }, fee)
+          .toDecimalPlaces(gottenDecimals, SafeDecimal.ROUND_DOWN)
+          .toFixed()
+      : undefined;
 
+  const tell = (end: End<string | undefined>) => {
+    const come = end.end === 'accepted' ? end.reply : undefined;
+    tellEnd(
+      come === undefined ? $st('swap_done') : $st('swap_done_into', { amount: $num(come), coin: toName }),
+    )(end);
+    if (end.end !== 'accepted') return;
+    setText(withoutSent(text));
+    if (come !== undefined) onSwapped?.(come);
+  };
   const swap = () => {
-    if (sound === undefined || least === undefined) return;
-    void convertCoin({ from, to, amount: sound, least }, (end) => {
-      const received = end.end === 'accepted' ? $num(end.reply) : '';
-      tellEnd($st('swap_done_into', { amount: received, coin: toName }))(end);
-      if (end.end !== 'accepted') return;
-      setText(withoutSent(text));
-      onSwapped?.(end.reply);
+    if (sound === undefined || price === undefined) return;
+    void convertCoin({ base, quote, side, amount: sound, price }, tell, (way) => {
+      sheet.dismissAll();
+      SetAppPreferences('spotOrderType', way === 'limit' ? 'LIMIT' : 'ONE_CLICK');
+      changeSpotPageSymbol({ base, quote });
     });
   };
 
@@ -109,22 +118,19 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       <View style={style.result}>
         <Text style={style.label}>{st('swap_get')}</Text>
         <Text role="status" style={style.received}>
-          {quoted ? $num(quoted.received, { coin: toName }) : `-- ${toName}`}
+          {received === undefined ? `-- ${toName}` : $num(received, { coin: toName })}
         </Text>
       </View>
-      {Boolean(error) && sound !== undefined && (
-        <Text role="alert" style={style.label}>
-          {st('swap_quote_failed')}
-        </Text>
-      )}
       <Card style={style.facts}>
         <CardItem
-          title={st('swap_get_least')}
-          subTitle={least === undefined ? '--' : $num(least, { coin: toName })}
+          title={st('far_price_latest')}
+          subTitle={
+            price === undefined ? '--' : $num(price, { precision: symbol.precision, coin: quoteDisplay })
+          }
         />
         <CardItem
           title={st('swap_fee')}
-          subTitle={quoted?.feeRate === undefined ? '--' : $num(quoted.feeRate, { style: 'percent' })}
+          subTitle={fee === undefined ? '--' : $num(fee, { style: 'percent' })}
         />
       </Card>
       <VButton
@@ -135,7 +141,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
             : st('swap_button_amount', { amount: $num(sound), coin: fromName })
         }
         loading={isBusy}
-        disabled={sound === undefined || least === undefined || available === undefined || !range}
+        disabled={sound === undefined || price === undefined || available === undefined || !range}
         onPress={swap}
       />
     </View>

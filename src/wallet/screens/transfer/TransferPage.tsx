@@ -21,13 +21,13 @@ const TransferHeaderRightIcon = () => (
 
 /** Moves coins between the account of bots and that of futures. */
 export default function TransferPage() {
-  const { coin, isOnTheWay } = useParams('FutureAccountCoinTransfer') ?? {};
+  const { coin, from, isOnTheWay } = useParams('FutureAccountCoinTransfer') ?? {};
   const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
   return (
     <SignedInPage title={useStr()('transfer_title')} right={<TransferHeaderRightIcon />}>
       {maintenance}
       <View style={{ padding: 16 }}>
-        <TransferForm coin={coin} onMoved={isOnTheWay ? goBack : undefined} />
+        <TransferForm coin={coin} from={from} onMoved={isOnTheWay ? goBack : undefined} />
       </View>
     </SignedInPage>
   );

@@ -1,7 +1,7 @@
 import Mail from 'lucide-react-native/icons/mail';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { goBack } from '@/base/route/navigation';
+import { wayBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -38,13 +38,14 @@ export default function AntiPhishingPage() {
     if (!isGood || isBusy) return;
     keyboardDismiss();
     setFailure(undefined);
+    const leave = wayBack();
     prove(
       askForProof(AntiPhishingSession, (session) => session.start({ code })),
       {
         next: () => {
           void queries.refresh(antiPhishing.key);
           toast(st('anti_phishing_saved'));
-          goBack();
+          leave();
         },
         error: (error: unknown) => setFailure(parseErrorTips(st, error)),
       },

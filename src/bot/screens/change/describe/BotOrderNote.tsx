@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { goBack } from '@/base/route/navigation';
+import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
@@ -22,10 +22,11 @@ export default function BotOrderNote() {
   const wanted = text.trim();
   const save = async () => {
     if (!orderType) return;
+    const leave = wayBack();
     const { end } = await writeNote({ id: orderId, orderType }, wanted, modifyNote);
     if (end !== 'accepted') return;
     onSuccess?.({ orderId, contentValue: wanted });
-    goBack();
+    leave();
   };
   return (
     <AccountFormPage

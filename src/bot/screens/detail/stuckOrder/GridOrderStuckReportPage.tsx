@@ -2,7 +2,7 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { useState } from 'react';
 import { Image, Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { goBack } from '@/base/route/navigation';
+import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -53,10 +53,11 @@ export default function GridOrderStuckReportPage() {
       toast(problem);
       return;
     }
+    const leave = wayBack();
     const { end } = await reportStuckOrder(report);
     if (end !== 'accepted') return;
     onGoBack?.();
-    goBack();
+    leave();
   };
 
   return (

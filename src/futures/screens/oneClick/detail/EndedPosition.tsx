@@ -11,6 +11,7 @@ import {
   getHistoryPositionAVGPrice,
   getClosePositionAVGPrice,
   getTotalProfit,
+  returnOf,
 } from '../../../oneClick/figures';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
@@ -71,17 +72,9 @@ const useFigures = (order: OneClickPosition): Figure[] => {
 const Gain = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const { pair } = useOneClickPair(order);
-  const put = investedIn(order);
   // Its figures aren't final before.
   const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
-  return (
-    <GainColumn
-      caption={st('one_click_gain')}
-      pair={pair}
-      gain={gain}
-      rate={gain && put.greaterThan(0) ? gain.div(put) : undefined}
-    />
-  );
+  return <GainColumn caption={st('one_click_gain')} pair={pair} gain={gain} rate={returnOf(order, gain)} />;
 };
 
 /** What a one-click position has come to. */

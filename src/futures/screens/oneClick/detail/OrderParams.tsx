@@ -35,7 +35,7 @@ export const OrderParams = ({ order }: TabProps) => {
   const { year_second } = useDateFormatter();
   const slippageText = useSlippageText();
   const { bottom } = useSafeAreaInsets();
-  const { shown } = useOneClickPair(order);
+  const { pair } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
   const givenShare = givenShareOf(order);
@@ -49,7 +49,7 @@ export const OrderParams = ({ order }: TabProps) => {
       <View style={style.section}>
         <State order={order} />
       </View>
-      <ChartSection symbol={shown} />
+      <ChartSection symbol={pair} />
       <View style={style.section}>
         <ParamsList
           data={[

@@ -9,7 +9,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { investedIn, getTotalProfit } from '../../../oneClick/figures';
+import { getTotalProfit, returnOf } from '../../../oneClick/figures';
 import { GainColumn } from '../../pieces/GainColumn';
 import { useLiquidationText } from '../../pieces/liquidationText';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
@@ -64,22 +64,14 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** What the position has brought in all, if it were closed now but for the fee, and what that is of its money. */
+/** What the position has brought in all, if it were closed now but for the fee, and what that is of the money that opened it. */
 export const Gain = (props: Props) => {
   const st = useStr();
   const { order } = props;
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
   const gain = latest === undefined ? undefined : getTotalProfit(order, latest);
-  const put = investedIn(order);
-  return (
-    <GainColumn
-      caption={st('one_click_gain')}
-      pair={pair}
-      gain={gain}
-      rate={gain && put.greaterThan(0) ? gain.div(put) : undefined}
-    />
-  );
+  return <GainColumn caption={st('one_click_gain')} pair={pair} gain={gain} rate={returnOf(order, gain)} />;
 };
 
 const styles = createStyles((t) => ({

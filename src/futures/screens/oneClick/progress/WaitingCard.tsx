@@ -1,4 +1,4 @@
-import { isWaitingTriggerOrder } from '../../../oneClick/figures';
+import { isWaitingTriggerOrder, movedInto } from '../../../oneClick/figures';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -41,7 +41,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       symbol: pair,
       side: order.sideForUI,
       leverage: Number(order.leverage),
-      investInfo: { invest: invest ?? '' },
+      investInfo: { invest: invest ?? '', reverseMargin: movedInto(order).toFixed() },
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -23,6 +22,7 @@ import { FootFigures } from '../../pieces/FootFigures';
 import { ExitField } from './ExitField';
 import type { OrderEntry } from './orderEntry';
 import { ShareOrder } from '../ShareOrder';
+import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from './TransferButton';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { useMayTrade } from '../../pieces/useMayTrade';
@@ -71,9 +71,10 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const showsAmount = useAppPreferences('showOrderAmount');
   const showsCost = useAppPreferences('showOrderCost');
+  const topUp = useTopUp(symbol);
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
-    navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
+    topUp.onPress();
   };
 
   // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
@@ -134,7 +135,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const button = () => {
     if (!mayTrade) return <AccountButton />;
     const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
-    if (isEmpty) return <TransferButton symbol={symbol} />;
+    if (isEmpty) return <TransferButton topUp={topUp} />;
     return (
       <View style={style.buttons}>
         <VButton
@@ -181,7 +182,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         </Text>
       )}
       <FootFigures
-        onTransfer={mayTrade && !isVirtualSymbol(symbol.symbol) ? transfer : undefined}
+        onTransfer={mayTrade ? transfer : undefined}
         figures={[
           [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
           ...(showsAmount ? counted : []),

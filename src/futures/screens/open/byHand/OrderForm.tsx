@@ -77,7 +77,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isHedge = usePositionMode(mayTrade) === 'OPENCLOSE';
   const { kind, side, isClosing, investSide } = entry;
   const prices = priceFieldsOf(entry);
-  const [lastField, setLastField] = useState<PriceField>();
   const bboState = useBBOState(symbol.symbol);
 
   const choosePrice = (field: PriceField, text: string) =>
@@ -89,12 +88,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     field: kind === 'limit' || kind === 'trigger' ? prices[0] : undefined,
     onSuggest: (field, price) =>
       setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
-    onChoose: (price) => {
-      const field = prices.find((name) => name === lastField) ?? prices[0];
-      if (!field) return;
-      bboState.change({ isOn: false });
-      choosePrice(field, price);
-    },
   });
 
   const sides = sideTextsOf(isHedge, isClosing);
@@ -143,8 +136,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           label: st(priceNames[field]),
           value: entry[field],
           onTextChanged: (text: string) => choosePrice(field, text),
-          onFocus: () => setLastField(field),
-        };
+          besideBook: field === prices[0] ? 'first' : 'other',
+        } as const;
         if (kind === 'limit')
           return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
         if (field !== 'triggerPrice') return <PriceInput key={field} {...input} />;

@@ -81,7 +81,7 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   expect(sheet.textContent).toContain('0.01 BTC');
   await user.dblClick(yes);
   await screen.findByText('Order placed');
-  expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', amount: '0.01' }]);
+  expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', qty: '0.01' }]);
 });
 
 test('a market order takes the amount that was typed for a limit order', async () => {

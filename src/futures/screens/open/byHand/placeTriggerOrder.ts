@@ -22,11 +22,13 @@ interface Answers {
   verify: CreateOrderVerify;
   check: () => Observable<boolean> | undefined;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
+  /** Sets what the order must not stand without, also when it is only seen after an unknown end. */
+  guard?: (created: CreatedTrigger) => void;
   tell: (end: End<CreatedTrigger>) => void;
 }
 
 /** Places an order that waits for a price: one at a time, and just as its sheet says. */
-export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, tell }: Answers) =>
+export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guard, tell }: Answers) =>
   change({
     thing: futuresOrderInWork(choice.form.symbol.symbol),
     what: 'createTrigger',
@@ -61,7 +63,12 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, tell
       const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
       if (trigger_type !== request.trigger_type || !(await isTradedAsSaid(form)))
         throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
-      return sendTrigger(request, tools, positionMode === 'OPENCLOSE' ? verify : undefined);
+      const created = await sendTrigger(request, tools, {
+        verify: positionMode === 'OPENCLOSE' ? verify : undefined,
+        onSeenLate: guard,
+      });
+      guard?.(created);
+      return created;
     },
     tell,
   });

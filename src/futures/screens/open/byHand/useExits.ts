@@ -18,6 +18,9 @@ import { useOrderHolding } from '../../../exits/useHolding';
 import type { FilledForm } from '../../../open/fillForm';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
+/** Orders whose take-profit and stop-loss were sent. */
+const guarded = new Set<string>();
+
 const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /** The take-profit and the stop-loss that an order brings along; a split order counts as a whole. */
@@ -83,14 +86,18 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       return problems.some(Boolean) ? askNearLiquidation() : undefined;
     },
+    isSet: isOn && exits.some(isSet),
     /** Sets them, once their order is placed. */
     place: (created: Pick<Target, 'orderId' | 'triggerId'>) => {
+      const id = created.orderId ?? created.triggerId;
+      // One whose answer was lost can be seen twice: by the next tap, and by who looks for it.
+      if (id && guarded.has(id)) return;
+      if (id) guarded.add(id);
       const target = { symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...created } as const;
-      if (isOn)
-        void setByHand(
-          target,
-          exits.filter(isSet).map((exit) => atPrice(exit, holding)),
-        );
+      void setByHand(
+        target,
+        exits.filter(isSet).map((exit) => atPrice(exit, holding)),
+      );
     },
     empty: () => setTyped(none),
   };

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -78,9 +79,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
-  const tell = tellOrder(st('order_submit_success'));
-  const done = (created: { orderId?: string; triggerId?: string }) => {
-    exits.place(created);
+  const tellPlaced = tellOrder(st('order_submit_success'));
+  const tell = (end: End) => {
+    if (end.end === 'unknown' && exits.isSet) toast(st('tpsl_order_unknown'), 6000);
+    else tellPlaced(end);
+  };
+  const done = () => {
     if (!isVirtualSymbol(symbol.symbol)) {
       const { report } = getTradeDependencyInstance();
       if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
@@ -116,6 +120,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     ];
     return confirmOrder({
       title,
+      side: entry.side,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
       yes: title,
       preference,
@@ -185,7 +190,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
               [st('trade_reduce_only'), entry.isClosing && '✓'],
             ])
         : undefined,
-      after: ({ id }) => done({ orderId: id }),
+      guard: exits.isSet ? ({ id }) => exits.place({ orderId: id }) : undefined,
+      after: done,
       tell,
     });
   };
@@ -201,6 +207,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       {
         verify: createOrderVerify,
         check: exits.check,
+        guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
         confirm: isAsked()
           ? ({ trigger_price, trigger_price_type, trigger_type, price, amount }) =>
               confirm([
@@ -216,7 +223,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         tell,
       },
     );
-    if (end.end === 'accepted') done({ triggerId: end.reply.trigger_id });
+    if (end.end === 'accepted') done();
   };
 
   const placeGrid = async () => {
@@ -237,7 +244,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
               [st('trade_reduce_only'), entry.isClosing && '✓'],
             ])
         : undefined,
-      after: (created) => done({ orderId: getGridTradeTPSLOrderId(entry.side, created) }),
+      guard: exits.isSet
+        ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
+        : undefined,
+      after: done,
       tell,
     });
   };

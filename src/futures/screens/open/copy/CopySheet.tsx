@@ -15,7 +15,6 @@ import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import {
   type Funding,
   isFundingFor,
@@ -25,6 +24,7 @@ import {
   useFunding,
 } from '../../../open/funding';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { openingInWork } from '../../../open/openOneClick';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
@@ -89,7 +89,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
     share: 0,
   });
   const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
-  const balance = useCoinBalance(quote)?.available;
+  const balance = useOneClickMoney(quote);
   const available =
     funding.source === 'bonus'
       ? funding.amount
@@ -199,8 +199,8 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
 /** Waits for the pair's figures: a copy without them would be another position. */
 const CopySheet = (props: Props) => {
   const { pair } = useOneClickPair(props.order);
-  const balance = useCoinBalance(props.order.quote);
-  return pair.isDefault || !balance ? <LoadingView /> : <CopyForm {...props} />;
+  const balance = useOneClickMoney(props.order.quote);
+  return pair.isDefault || balance === undefined ? <LoadingView /> : <CopyForm {...props} />;
 };
 
 /** Lets the user open another position like one, with money of their own or a bonus. */

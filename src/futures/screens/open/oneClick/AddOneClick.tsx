@@ -15,8 +15,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
-import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { addToOneClick } from '../../../open/addToOneClick';
 import { precheckAddPosition } from '../../../oneClick/OneClickAPI';
@@ -65,7 +65,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const [share, setShare] = useState(0);
   const advised = useAdvisedSlippage(order, side);
   const [slippage, setSlippage] = useState('0');
-  const available = useCoinBalance(quote)?.available;
+  const available = useOneClickMoney(quote);
   const isTooMuch = available !== undefined && new SafeDecimal(available).lessThan(amount || 0);
   const isTyped = Number(amount) > 0 && !isTooMuch;
   // Each amount has an answer of its own: a late one can't stand for another amount.

@@ -16,7 +16,7 @@ import {
   useFuturesOrderType,
 } from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
-import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { type Funding, mostLeverageWith, useFunding } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';
 import { usePositionLimit } from '../../../open/usePositionLimit';
@@ -99,7 +99,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
     stage: { invest: chosenInvest.invest },
   }[funding.source];
-  const balance = useCoinBalance(quote, mayTrade)?.available;
+  const balance = useOneClickMoney(quote, mayTrade);
   const available = {
     own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
     bonus: investInfo.invest,
@@ -130,11 +130,6 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     field: mode === 'Limit' && shown === symbol ? 'price' : undefined,
     onSuggest: (_, suggested) =>
       setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
-    onChoose: (chosen) => {
-      if (!isWaiting) return;
-      bboState.change({ isOn: false });
-      change({ price: chosen, isPriceChosen: true });
-    },
   });
   const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !entry.isPriceChosen;
   const book = useLiveBook(symbol, isAsked);
@@ -146,7 +141,8 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     onTextChanged: (text: string) => change({ price: text, isPriceChosen: true }),
     precision: shown.precision,
     suffix: shown.quoteDisplay,
-  };
+    besideBook: 'first',
+  } as const;
 
   if (excluded || hasEnded)
     return (

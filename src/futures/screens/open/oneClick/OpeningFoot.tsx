@@ -10,6 +10,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { refreshAccountDetail } from '../../../account/futuresAccount';
 import type { Funding } from '../../../open/funding';
 import { openingInWork } from '../../../open/openOneClick';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
@@ -19,9 +20,10 @@ import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 import { openExitsOfOpening } from '../../exits/openExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
-import { DepositButton, useDeposit } from '../../pieces/DepositButton';
 import { FootFigures } from '../../pieces/FootFigures';
 import { ShareOrder } from '../ShareOrder';
+import { useTopUp } from '../../pieces/useTopUp';
+import { TransferButton } from '../byHand/TransferButton';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
@@ -97,7 +99,7 @@ export const OpeningFoot = (props: Props) => {
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const below = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
-  const deposit = useDeposit();
+  const topUp = useTopUp(symbol, true);
   const explainLiquidation = useLiquidationTip();
 
   const open = useOpening({
@@ -111,6 +113,7 @@ export const OpeningFoot = (props: Props) => {
     // The investment stays in the form, and so do the exits that guard it.
     onOpened: () => {
       positionOpened$.next();
+      refreshAccountDetail();
       change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
     },
   });
@@ -196,7 +199,7 @@ export const OpeningFoot = (props: Props) => {
   };
   const buttons = () => {
     if (!mayTrade) return <AccountButton />;
-    if (funding.source === 'own' && Number(available) === 0) return <DepositButton />;
+    if (funding.source === 'own' && Number(available) === 0) return <TransferButton topUp={topUp} />;
     return <View style={hasBothButtons && style.both}>{sides.map(button)}</View>;
   };
 
@@ -235,7 +238,7 @@ export const OpeningFoot = (props: Props) => {
       )}
       <FootFigures
         // Only the user's own money can be topped up.
-        onTransfer={mayTrade && funding.source === 'own' ? deposit : undefined}
+        onTransfer={mayTrade && funding.source === 'own' ? topUp.onPress : undefined}
         figures={[
           [
             $st('balance_available_title'),

@@ -37,6 +37,7 @@ export const TriggerPriceField = ({ value, ...props }: Props) => (
     label={useStr()('futures_trigger_price')}
     value={value}
     onTextChanged={props.onTextChanged}
+    besideBook="first"
     suffix={<LatestButton {...props} />}
   />
 );

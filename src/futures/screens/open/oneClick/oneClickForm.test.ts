@@ -8,6 +8,7 @@ import { firstFundingOf, sharedExitsOf } from '../copy/copyRules';
 import { farthestOf } from '../../../terms/bookLevel';
 import { sharedOrderOf } from '../copy/sharedOrder';
 import { toExchange } from './openingEntry';
+import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
 const btc = pairForTests('BTC.PERP/USDT');
@@ -20,6 +21,17 @@ test.each([
   ['19.99', undefined, undefined],
 ])('with %s dollars at a price of %s a form begins with %s', (available, latestPrice, invest) => {
   expect(defaultInvestOf({ symbol: limited, available, leverage: 10, latestPrice })).toBe(invest);
+});
+
+test.each([
+  ['market', 'OneClick'],
+  ['Market', 'OneClick'],
+  ['OneClick', 'OneClick'],
+  ['grid', 'Limit'],
+  ['Limit', 'Limit'],
+  ['trigger', 'Trigger'],
+])('after an order of the type "%s" the form begins as %s', (stored, mode) => {
+  expect(modeOf(stored)).toBe(mode);
 });
 
 test('a coin-margined form never begins with ten whole coins', () => {

@@ -17,9 +17,9 @@ export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
 
-/** How the form begins after the last order of any futures form. */
+/** How the form begins after the last order of any futures form: at the market with a limit to its slippage. */
 export const modeOf = (stored?: string): OneClickOrderMode => {
-  if (isOrderMode(stored)) return stored;
-  if (stored === 'trigger') return 'Trigger';
-  return stored === 'limit' || stored === 'grid' ? 'Limit' : 'Market';
+  const last = stored?.toLowerCase();
+  if (last === 'trigger') return 'Trigger';
+  return last === 'limit' || last === 'grid' ? 'Limit' : 'OneClick';
 };

@@ -3,7 +3,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 
 /** Dollars from which on a new user begins with ten of them. */
 const easy = 20;
@@ -34,7 +34,7 @@ export const defaultInvestOf = ({ symbol, available, leverage, latestPrice }: Be
 
 export const useDefaultInvest = (symbol: ExchangeSymbol, leverage: number): string | undefined => {
   const { base, quote } = symbol;
-  const available = useCoinBalance(quote)?.available;
+  const available = useOneClickMoney(quote);
   const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
   return defaultInvestOf({ symbol, available, leverage, latestPrice });

@@ -151,6 +151,7 @@ export const useOpening = (opening: Opening) => {
         ? () =>
             confirmOrder({
               title,
+              side,
               rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
               yes: title,
               preference,

@@ -1,11 +1,13 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
@@ -58,6 +60,16 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
+  // A tapped price takes the place of the level.
+  useOrderBookPriceOnClick({
+    id: useId(),
+    setPrice: (price) => {
+      bboState.change({ isOn: false });
+      input.onTextChanged(new SafeDecimal(price).toFixed(input.precision ?? input.symbol.precision));
+    },
+    isDefault: true,
+    enabled: isOn,
+  });
   const isExplained = useAppPreferences('bestPriceExplained');
   return (
     <>

@@ -1,8 +1,13 @@
+import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
+import { useQuery } from '@/network/query/useQuery';
+import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
 import { useBotsWithOrders } from '../../coin/chart/own/useSpotMarks';
 
 const { View: PairBots } = lazyView(
@@ -13,7 +18,7 @@ const { View: PairBots } = lazyView(
   { name: 'pairBots' },
 );
 
-/** Whose orders a spot chart draws. */
+/** Whose orders a spot chart draws: as long as nobody chooses, those of all bots. */
 export const ChosenBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const userId = useAccountInfoUserId();
@@ -23,3 +28,29 @@ export const ChosenBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
   if (drawn.length < 2) return null;
   return <PairBots pair={{ base, quote }} drawn={drawn} chosen={chosen} onChoose={choose} />;
 };
+
+/** The same for a futures chart, which begins without any. */
+export const ChosenFuturesBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { base, quote } = symbol;
+  const st = useStr();
+  const style = useStyle(styles);
+  const userId = useAccountInfoUserId();
+  const [chosen = [], choose] = useSelectedBotIds(base, quote, { userId, isFuture: true });
+  const drawn = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
+  if (!drawn.length) return null;
+  return (
+    <View>
+      <Text style={style.title}>{st('chart_bot_orders')}</Text>
+      <PairBots
+        pair={{ base, quote }}
+        drawn={drawn}
+        chosen={chosen}
+        onChoose={(ids) => choose(ids ?? drawn)}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { paddingTop: 14, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

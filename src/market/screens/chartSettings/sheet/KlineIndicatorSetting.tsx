@@ -16,7 +16,7 @@ import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSettin
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { mainIndicators, useChangeIndicators } from '../indicator/shownIndicators';
-import { ChosenBots } from './ChosenBots';
+import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
 import { SettingPositionSwitch } from './SettingPositionSwitch';
@@ -125,6 +125,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
+                <ChosenFuturesBots symbol={symbol} />
               </>
             )}
             {symbol?.isSpot === false && (

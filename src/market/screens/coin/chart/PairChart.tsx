@@ -34,12 +34,11 @@ const { View: OwnMarks } = lazyView(
   { name: 'ownMarks' },
 );
 
-/** What the user wants to see of it. The switches of spot charts are others, by which their marks are asked for. */
+/** What the user wants to see of it. By the other switches the marks are asked for. */
 const useShownMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
-  const { showOrderInfo, showPositions } = useIndicatorData();
-  if (isSpot) return marks;
-  const { placedOrders, ...positions } = marks;
-  return { ...(showOrderInfo && { placedOrders }), ...(showPositions && positions) };
+  const { showPositions } = useIndicatorData();
+  const { placedOrders } = marks;
+  return isSpot || showPositions ? marks : { placedOrders };
 };
 
 interface Props {

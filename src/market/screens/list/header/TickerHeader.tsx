@@ -2,6 +2,7 @@ import Settings from 'lucide-react-native/icons/settings';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '../getNextSortMethod';
 import type { DynamicSortKey, ListSorting } from '../listSorting';
@@ -26,6 +27,8 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  // A change since midnight is none of 24 hours.
+  const isOfToday = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
   const column = (currentKey: SymbolSortKey, title: PlainMessageId) => (
     <SortItemView
@@ -50,7 +53,10 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
         {column(dynamicSortKey, lastColumns[dynamicSortKey].column)}
         <CheckMenu
           label={st('market_last_column')}
-          options={options.map((key) => ({ key, title: st(lastColumns[key].option) }))}
+          options={options.map((key) => {
+            const { column: short, option } = lastColumns[key];
+            return { key, title: st(key === 'changed' && isOfToday ? short : option) };
+          })}
           chosen={dynamicSortKey}
           onChoose={(key) => onSortingChanged({ dynamicSortKey: key, key, method: SortMethod.desc })}
         >

@@ -16,7 +16,7 @@ export interface RightColumnProps {
   /** How much the pair has risen or fallen, as a ratio. */
   change?: number;
   /** The next funding rate, where it is shown. */
-  futuresIndex?: number;
+  futuresIndex?: number | 'unknown';
   /** When the pair was listed takes the place of its change. */
   showOnlineAt?: boolean;
   /** A US-stock token shows its change also while it does not trade. */
@@ -46,7 +46,11 @@ const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
       <VolatileText value={isKnown ? change : 0} style={style.change}>
         {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--'}
       </VolatileText>
-      <Text style={style.rate}>{$num(futuresIndex, { style: 'percent', precision: 4, pad: true })}</Text>
+      <Text style={style.rate}>
+        {futuresIndex === 'unknown'
+          ? '--'
+          : $num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
+      </Text>
     </View>
   );
 };

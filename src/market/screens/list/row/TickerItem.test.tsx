@@ -31,3 +31,23 @@ test('a row that a list gives to another pair follows that pair, and no longer t
   expect(screen.getByText('3,100.00')).toBeTruthy();
   vi.useRealTimers();
 });
+
+test.each([
+  [0.0001, '0.0100%'],
+  ['unknown', '--'],
+] as const)('beside a funding rate of %s, the day’s change is not taken for it', async (rate, text) => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+  await push('BTC', 70_000);
+  render(
+    <TickerItem
+      symbol={pair('BTC/USDT')}
+      focused
+      dynamicSortKey="fundingFee"
+      futuresIndex={rate}
+      onPress={() => {}}
+    />,
+  );
+  expect(screen.getByText(text)).toBeTruthy();
+  vi.useRealTimers();
+});

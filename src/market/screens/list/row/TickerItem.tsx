@@ -27,7 +27,7 @@ interface Props {
   focused: boolean;
   dynamicSortKey: DynamicSortKey;
   /** The next funding rate, where the last column tells it. */
-  futuresIndex?: number;
+  futuresIndex?: number | 'unknown';
   /** Of a perpetual, where it is known. */
   maxLeverage?: number;
   /** All rows of the list are favourites, which need no star. */

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { TickerPageName } from '../../list/TickerPageName';
 import { TickerPageTag } from '../../list/tickerTags';
 import { WarningLocal } from './WarningLocal';
 
@@ -11,6 +12,9 @@ const warnings = new Map<string, { text: PlainMessageId; id: string }>([
   [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],
   [SpotStockToken, stocks],
   [SpotMainStockToken, stocks],
+  // The same tokens, where the list can be switched to their perpetuals.
+  [TickerPageName.RWA_US_STOCK_TOKEN, stocks],
+  [TickerPageTag.us_stocks_token, stocks],
   [SpotSnarlow, { text: 'ticker_tag_snarlow_meme_recommend_warning', id: TickerPageTag.meme_recommend }],
 ]);
 

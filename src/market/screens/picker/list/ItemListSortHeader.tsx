@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { useChangeZone } from '@/market/ticker/changeZone';
 import { getNextSortMethod } from '../../list/getNextSortMethod';
 import { SortItemView } from '../../../views/SortItemView';
 
@@ -22,6 +23,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
   const { isFutures = false, showOnlineAt = false, showVol = false, showMarketCap = false } = columns;
   const st = useStr();
   const style = useStyle(styles);
+  const isOfToday = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod } = sorting;
   const column = (key: SymbolSortKey, title: PlainMessageId) => (
     <SortItemView
@@ -46,7 +48,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
       {isFutures && column(SymbolSortKey.fundingFee, 'picker_column_funding')}
       {showOnlineAt
         ? column(SymbolSortKey.onlineAt, 'picker_column_listed')
-        : column(SymbolSortKey.changed, 'picker_column_change')}
+        : column(SymbolSortKey.changed, isOfToday ? 'market_column_change' : 'picker_column_change')}
     </View>
   );
 };

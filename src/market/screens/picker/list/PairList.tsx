@@ -72,7 +72,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
     pairs.map(({ base, symbol }) => [symbol, marketCapOf(known.get(base), tickerMap.get(symbol))]),
   );
   const showsRates = focus && sorting.key === SymbolSortKey.fundingFee;
-  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap, { showsRates, marketCaps });
+  const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { showsRates, marketCaps });
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
     <View style={style.list}>
@@ -96,7 +96,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
             onPress={onItemClick}
             onFavor={onFavor}
             enableEditFavor={favorEdit}
-            futuresIndex={futuresIndexMap.get(item.symbol)}
+            futuresIndex={rateOf(item)}
             shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
             showVol={headerShowVol}
             showMarketCap={coins !== undefined}

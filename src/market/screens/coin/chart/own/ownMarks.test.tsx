@@ -14,9 +14,11 @@ import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { setSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { changeIndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
 import type { Data } from '@/trade_api/orders/fields';
 import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
 import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
@@ -97,6 +99,7 @@ test('a futures pair shows where a position was opened and how it can end, and t
     { mode: 'tp', by: 'price', value: '140000' },
   ]);
 
+  changeIndicatorSetting({ showOrderInfo: true });
   open(pairForTests(symbol, { isSpot: false }));
   await waitFor(() => {
     expect(shown().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
@@ -106,6 +109,20 @@ test('a futures pair shows where a position was opened and how it can end, and t
       'Take-profit',
     ]);
   });
+});
+
+test('a futures chart draws the orders of the bots that were chosen for its pair', async () => {
+  const pair = pairForTests('BTC.PERP/USDT', { isSpot: false });
+  const [bot] = await queries.fetch(futuresBotOrders(pair));
+  if (!bot) throw new Error('No bot has orders');
+  changeIndicatorSetting({ showOrderInfo: false });
+  const { unmount } = open(pair);
+  await waitFor(() => expect(shown().positionLimitLines).toBeDefined());
+  expect(shown().placedOrders).toEqual([]);
+  unmount();
+  setSelectedBotIds(pair.base, pair.quote, [bot.id], { isFuture: true });
+  open(pair);
+  await waitFor(() => expect(shown().placedOrders).toHaveLength(bot.orders.length));
 });
 
 test('the lines of a one-click position move with its stops, and go with it', async () => {

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { demoAccount } from '../core/demoAccount';
+import type { Item } from '../market/wire';
+import { startSandbox } from '../startSandbox';
+import { demoProof } from './demoProof';
+import { findFaults } from './fields';
+import { rowOf } from './keepContracts';
+
+test('a push of a position tells no more than the servers do', async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  const stream = 'TRADE_ORDERS/stream';
+  const socket = new WebSocket(
+    `${sandbox.origin.replace('http', 'ws')}/${stream}?tk=${demoAccount.awsToken}`,
+  );
+  const told: Item[] = [];
+  socket.addEventListener('message', ({ data }) => told.push(JSON.parse(String(data)) as Item));
+  await expect.poll(() => told.length).toBeGreaterThan(0);
+
+  const path = 'futureApiHostV2/apis/fapi/v2/order';
+  const order = {
+    accountType: 'trader',
+    symbol: 'BTC.PERP/USDT',
+    type: 'MARKET',
+    side: 'BUY',
+    position_side: 'BOTH',
+    spending: '5000',
+    confirmed_sensitive: true,
+    txn_id: '',
+    client_order_id: 'pushed',
+  };
+  const body = JSON.stringify(order);
+  await fetch(`${sandbox.origin}/${path}`, {
+    method: 'POST',
+    headers: { ...demoProof('POST', path, body), 'Content-Type': 'application/json' },
+    body,
+  });
+  const pushed = () => told.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
+  await expect.poll(pushed).toBeDefined();
+  expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, pushed(), 'the server')).toEqual([]);
+  socket.close();
+  await sandbox.close();
+});

@@ -1,0 +1,89 @@
+import { exchangeOf } from '../exchange/exchange';
+import type { Stop } from '../exchange/events';
+import type { Pair } from '../market/pairs';
+import { perWorld } from '../user/perWorld';
+
+export interface NewReminder {
+  base: string;
+  quote: string;
+  /** A price of the pair as it trades, or a change within a day. */
+  type: 'price_above' | 'price_below' | 'rise' | 'fall';
+  /** A price, or a percentage. */
+  value: string;
+  /** Tells each time that the level is reached, not only the first. */
+  repeat: boolean;
+}
+
+interface Reminder extends NewReminder {
+  id: string;
+  created_at: number;
+}
+
+interface Fired extends Pick<Reminder, 'base' | 'quote' | 'type' | 'value'> {
+  id: string;
+  userId: string;
+  time: number;
+}
+
+/** Between two looks at how a pair has moved within a day. */
+const betweenLooks = 600_000;
+
+/** The price reminders of all users, and what has become of them. */
+export const remindersOf = perWorld((world) => {
+  const { market } = world;
+  const waiting = new Map<string, { userId: string; reminder: Reminder; stop: Stop }>();
+  const fired: Fired[] = [];
+  let lastId = 0;
+
+  /** Acts once a level is reached, or left again. */
+  const whenAt = (pair: Pair, { type, value }: Reminder, isLeft: boolean, act: () => void): Stop => {
+    const { events } = exchangeOf(world);
+    const isAbove = type === 'price_above' || type === 'rise';
+    const side = isAbove === isLeft ? 'below' : 'above';
+    if (type === 'price_above' || type === 'price_below')
+      return events.atPrice({ pair, kind: 'last' }, side, Number(value), act);
+    const level = (isAbove ? 1 : -1) * (Number(value) / 100);
+    let stop: Stop;
+    const look = () => {
+      const { change } = market.ticker(pair, events.now());
+      if (side === 'above' ? change >= level : change <= level) act();
+      else stop = events.at(events.now() + betweenLooks, look);
+    };
+    stop = events.at(events.now(), look);
+    return () => stop();
+  };
+
+  const wait = (userId: string, pair: Pair, reminder: Reminder) => {
+    const keep = (stop: Stop) => waiting.set(reminder.id, { userId, reminder, stop });
+    const fire = () => {
+      const { base, quote, type, value, id } = reminder;
+      const time = exchangeOf(world).events.now();
+      fired.push({ id: `${id}-${fired.length}`, userId, time, base, quote, type, value });
+      if (reminder.repeat) keep(whenAt(pair, reminder, true, () => wait(userId, pair, reminder)));
+      else waiting.delete(id);
+    };
+    keep(whenAt(pair, reminder, false, fire));
+  };
+
+  return {
+    /** The newest first. */
+    of: (userId: string) =>
+      [...waiting.values()]
+        .flatMap((entry) => (entry.userId === userId ? [entry.reminder] : []))
+        .toSorted((a, b) => Number(b.id) - Number(a.id)),
+    firedOf: (userId: string) => fired.filter((one) => one.userId === userId),
+    set: (userId: string, pair: Pair, wanted: NewReminder): Reminder => {
+      lastId += 1;
+      const reminder = { ...wanted, id: String(lastId), created_at: world.clock.now() };
+      wait(userId, pair, reminder);
+      return reminder;
+    },
+    /** Whether there was one. */
+    remove: (userId: string, id: string): boolean => {
+      const entry = waiting.get(id);
+      if (entry?.userId !== userId) return false;
+      entry.stop();
+      return waiting.delete(id);
+    },
+  };
+});

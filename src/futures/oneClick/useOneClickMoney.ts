@@ -1,0 +1,20 @@
+import { usePartOfUserValue } from '@/base/store/userValue';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { isVirtualSymbol } from '../account/customAsset';
+import { customAssets } from '../account/futuresAccount';
+
+/**
+ * How much of a coin one-click positions may use; nothing until it is known. They are paid from the spot account, but money
+ * for practice lies on the futures account alone.
+ */
+export const useOneClickMoney = (coin: string, isActive = true): Numeric | undefined => {
+  const isPractice = isVirtualSymbol(coin);
+  const own = useCoinBalance(coin, isActive && !isPractice)?.available;
+  const practice = usePartOfUserValue(
+    customAssets,
+    (account) => account && (account.balanceMap[coin]?.available ?? '0'),
+    isActive && isPractice,
+  );
+  return isPractice ? practice : own;
+};

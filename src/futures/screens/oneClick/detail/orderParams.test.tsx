@@ -1,0 +1,51 @@
+import { render, renderHook, screen, waitFor } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
+import { openOneClick } from '../../../open/openOneClick';
+import { leverageTiersOf } from '../../../pair/leverageTiers';
+import { useOneClickOf } from '../../pairPage/useOneClickOf';
+import { OrderParams } from './OrderParams';
+
+vi.mock('../../pieces/ChartSection', () => ({
+  ChartSection: ({ symbol }: { symbol: ExchangeSymbol }) => `chart of ${symbol.symbol}`,
+}));
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+shareExchangeForTests();
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+
+test('a coin-margined position stands beside the chart of the pair that it is traded in', () => {
+  const data = { base: 'USDT.PERP', quote: 'BTC', side: 'SELL', quote_invest: '0.01', leverage: '5' };
+  const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'canceled', hm_order_data: data });
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <OrderParams order={{ ...order, symbolMode: GridFuturesMode.coin_m }} />
+    </SafeAreaProvider>,
+  );
+  expect(screen.getByText(/chart of USDT\.PERP\/BTC/)).toBeTruthy();
+});
+
+test('a pair’s page knows of an opening that waits there', async () => {
+  const symbol = pairForTests('BTC.PERP/USDT');
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const money = { investInfo: { invest: '100' }, available: '1000' };
+  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
+  const end = await openOneClick(wanted, () => {});
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const { result } = renderHook(() => useOneClickOf(symbol));
+  await waitFor(() =>
+    expect(result.current).toMatchObject([{ hm_order_id: end.reply.hm_order_id, is_waiting_limit: true }]),
+  );
+});

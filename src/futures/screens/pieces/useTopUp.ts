@@ -1,0 +1,52 @@
+import { useHasKyc } from '@/account/kyc/kycSlice';
+import { navigate } from '@/base/route/navigation';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useBalanceTotalInfo } from '@/wallet/balances/accountTotals';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { useFuturesBalance } from '../../account/futuresAccount';
+import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+
+export interface TopUp {
+  text: PlainMessageId;
+  why?: PlainMessageId;
+  isBusy?: boolean;
+  onPress: () => void;
+}
+
+/**
+ * The nearest way to money for a pair: that for practice is asked for, and all other comes from the user's other account, or
+ * from outside. One-click positions are paid from the spot account, the rest from that of futures.
+ */
+export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
+  const total = useBalanceTotalInfo()?.totalInUSD;
+  const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
+  const { applyVirtualCoin } = useApplyVirtualCoin();
+  const isApplying = useBusy('futures/practiceCoin');
+  const isVerified = useHasKyc();
+  if (isVirtualSymbol(symbol))
+    return {
+      text: 'futures_guide_practise',
+      isBusy: isApplying,
+      onPress: () => void applyVirtualCoin(tellEnd($st('futures_guide_practice_done'))),
+    };
+  const isElsewhere = isOneClick ? Number(ofFutures ?? 0) > 0 : Number(total) !== 0;
+  // The exchange has to know who sends it money.
+  if (!isElsewhere)
+    return {
+      text: 'futures_guide_deposit',
+      onPress: () => (isVerified ? navigate('Deposit') : navigate('AuthenticationAndRecharge')),
+    };
+  return {
+    text: 'transfer_button_title',
+    why: isOneClick ? undefined : 'transfer_no_assets',
+    onPress: () =>
+      navigate('FutureAccountCoinTransfer', {
+        coin: quote,
+        from: isOneClick ? 'TRADER_ACCOUNT' : undefined,
+        isOnTheWay: true,
+      }),
+  };
+};

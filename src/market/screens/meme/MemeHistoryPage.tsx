@@ -1,0 +1,34 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { LoadingView } from '@/component/view/LoadingView';
+import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
+
+const { View: SpotOrderHistory } = lazyView(
+  async () => {
+    const [history] = await Promise.all([
+      import('@/spot/screens/orders/SpotOrderHistory'),
+      loadTexts('spot'),
+    ]);
+    return history.SpotOrderHistory;
+  },
+  { name: 'memeHistory', fallback: <LoadingView />, Problem: LoadFailed },
+);
+
+/** What the user has bought and sold: meme coins are traded on the spot market. */
+export default function MemeHistoryPage() {
+  const { symbolInfo } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
+  return (
+    <SignedInPage title={useStr()('meme_history')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        {symbolInfo && <SpotOrderHistory symbol={symbolInfo} />}
+      </ScrollView>
+    </SignedInPage>
+  );
+}
+
+const styles = StyleSheet.create({ page: { paddingHorizontal: 16, paddingBottom: 24 } });

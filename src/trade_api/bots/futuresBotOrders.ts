@@ -1,0 +1,38 @@
+import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { typesWhere } from '../kinds/kinds';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { queryAllBotOrdersV5 } from './botLists';
+import { _queryGridOrderOpenOrdersWithRestApi } from './exchangeOrders';
+
+interface OrdersOfBot {
+  id: string;
+  orders: ExchangeOrder[];
+}
+
+const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
+  _queryGridOrderOpenOrdersWithRestApi(id, orderType).pipe(
+    // The others are told all the same.
+    catchError(() => of([])),
+    map((orders) => ({ id, orders })),
+  );
+
+/** What the user's bots have waiting in a futures pair: all that run there, or only those that are named. */
+export const futuresBotOrders = (
+  { base, quote }: { base: string; quote: string },
+  ids?: readonly string[],
+): Question<OrdersOfBot[]> => ({
+  key: ['futuresBotOrders', base, quote, ...(ids ?? ['all'])],
+  ask: () =>
+    queryAllBotOrdersV5({
+      status: 'running',
+      pair: { base, quote },
+      exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
+    }).pipe(
+      switchMap(({ orders }) => {
+        const bots = orders.filter(({ id }) => ids?.includes(id) ?? true);
+        return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);
+      }),
+      map((bots) => bots.filter(({ orders }) => orders.length > 0)),
+    ),
+});
