@@ -62,10 +62,9 @@ export const onchain: Rows = {
     'tokens[token_address:address hidden:flag]',
   ),
 
-  // With tx_id, the least fees are those that may replace it.
   'GET walletAccountHost/wallet/v1/gas_price': chosen(
     'Access',
-    'chain:eth|eth tx_id?',
+    'chain:eth|eth',
     `base_fee:units eth_usd_price?:decimal options[type:slow|medium|fast ${fees} wait_seconds:count]`,
   ),
   'POST walletAccountHost/wallet/v1/swap_route': chosen(
