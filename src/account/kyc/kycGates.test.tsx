@@ -73,12 +73,12 @@ test('a risky account is led to level 2, and may trade once the identity service
   expect(kycData.read()).toBeNull();
 });
 
-test('buying by card takes level 2, and English has words of its own for it', async () => {
+test('buying by card or bank transfer takes level 2, and English has words of its own for it', async () => {
   const ask = (locale: string, kycLevel: number) =>
     checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, theme, $st, locale);
   expect(ask('en', 2)).toBe(true);
   expect(ask('en', 1)).toBe(false);
   expect(await screen.findByText(/a full identity check/)).toBeTruthy();
   expect(ask('de', 1)).toBe(false);
-  expect(await screen.findByText(/by card needs identity level 2/)).toBeTruthy();
+  expect(await screen.findByText(/by card or bank transfer needs identity level 2/)).toBeTruthy();
 });

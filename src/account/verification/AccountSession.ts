@@ -49,11 +49,9 @@ export abstract class AccountSession<Result = unknown> {
   /** Turns the screen's answer into what the server wants. */
   handleVerifyData?: (answer: StepAnswer) => StepAnswer;
   subscription?: Subscription;
-  /** The action is on its way and can't be taken back: from now on its outcome is told in any case. */
-  protected isPastRecall = false;
   /** What an answer brings about stays, also when the user leaves before its outcome is known. */
   protected isLasting = false;
-  private isAnswerOnItsWay = false;
+  protected isAnswerOnItsWay = false;
   /** The user has left meanwhile, and does no further step. */
   private hasLeft = false;
   private isGivenUp = false;
@@ -69,7 +67,6 @@ export abstract class AccountSession<Result = unknown> {
 
   /** Ends the session, whatever it waits for. After its end this does nothing. */
   cancel = () => {
-    if (this.isPastRecall) return;
     if (this.isLasting && this.isAnswerOnItsWay) {
       this.hasLeft = true;
       return;

@@ -26,6 +26,9 @@ const read = (path: string) => linking.getStateFromPath?.(path, linking.config a
 test.each([
   ['web', false, '/CoinMarket?pair=BTC/USDT&symbol=x', 'CoinMarket', { pair: 'BTC/USDT' }],
   ['web', false, '/CoinMarket?pair=Your%20account%20is%20locked', 'CoinMarket', undefined],
+  ['web', false, '/CoinMarket?pair=Your%E2%A0%80account%E2%A0%80is%E2%A0%80locked', 'CoinMarket', undefined],
+  ['web', false, '/CoinMarket?pair=Your-account-is-locked', 'CoinMarket', undefined],
+  ['web', false, '/CoinMarket?pair=%E8%B4%A6%E6%88%B7%E5%B7%B2%E9%94%81%E5%AE%9A', 'CoinMarket', undefined],
   ['web', false, '/SetPasswordPage?token=x', 'SetPasswordPage', undefined],
   ['ios', false, '/SetPasswordPage', 'main', undefined],
   ['ios', false, '/CoinMarket?pair=BTC/USDT', 'CoinMarket', { pair: 'BTC/USDT' }],

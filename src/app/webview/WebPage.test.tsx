@@ -6,7 +6,6 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import WebPage from './WebPage';
 
 const frame = vi.hoisted((): { move?: WebFrameProps['onMove'] } => ({}));
-// A browser's frame does not tell where it is; a phone's does.
 vi.mock('@/component/web/webFrameView', () => ({
   WebFrameView: ({ onMove }: WebFrameProps) => {
     frame.move = onMove;
@@ -21,4 +20,7 @@ test('a page of ours has the title that it was opened with, and a page that it l
   act(() => frame.move?.({ url: 'https://stranger.test/x', canGoBack: true, canGoForward: false }));
   expect(screen.queryByText('Help')).toBeNull();
   expect(screen.getByText('stranger.test')).toBeTruthy();
+  act(() => frame.move?.({ url: '', canGoBack: false, canGoForward: false }));
+  expect(screen.queryByText('stranger.test')).toBeNull();
+  expect(screen.getByText('Web page')).toBeTruthy();
 });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/component/link/qrLink';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -12,14 +13,16 @@ import { NotFoundPage } from '../page/NotFoundPage';
 const isWebAddress = (url: string | undefined): url is string =>
   url !== undefined && /^https?:/i.test(url) && URL.canParse(url);
 
-/** A page of ours can lead to one of others: these are always named by their host. */
+/** A page of ours can lead to one of others: these are named by their host, or not at all where nobody knows it. */
 const Page = ({ url, title }: { url: string; title?: string }) => {
   const style = useStyle(styles);
   const [address, setAddress] = useState(url);
-  const { host } = new URL(isWebAddress(address) ? address : url);
+  const st = useStr();
+  const host = isWebAddress(address) ? new URL(address).host : undefined;
+  const name = host === undefined ? st('web_page_unknown') : asciiHost(host);
   return (
     <View style={style.page}>
-      <PageHeader title={(isOwnHost(host) && title) || asciiHost(host)} />
+      <PageHeader title={(host !== undefined && isOwnHost(host) && title) || name} />
       <WebViewPage url={url} onAddress={setAddress} />
     </View>
   );

@@ -17,14 +17,31 @@ export const whenLetIn = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
 
-/** Pages are told names, ids and addresses: whatever has blanks would speak in the app's own voice. */
-const isSentence = (value: string) => /\s/u.test(value.trim());
+/** Parameters that name a coin or a pair. Pages show them only once they have found them among those on offer. */
+const coinParams: ReadonlySet<string> = new Set([
+  'base',
+  'quote',
+  'currency',
+  'coin',
+  'currentCoinName',
+  'pair',
+  'symbol',
+]);
+
+/**
+ * Pages are told names, ids and addresses. Whatever else could be read, such as words between blanks of any kind, or in a
+ * script that needs none, would speak in the app's own voice.
+ */
+const isName = (key: string, value: string) => {
+  if (coinParams.has(key)) return /^[a-z\d.]{1,24}(\/[a-z\d.]{1,24})?$/i.test(value);
+  return /^https?:/i.test(value) ? !/\s/.test(value.trim()) : /^[!-~]*$/.test(value.trim());
+};
 
 /** Only what a page lists, and only texts: all else is a record of the app, or private. */
 export const publicParams = (pages: OpenPages, name: string, params: object = {}) => {
   const listed = pages.get(name) ?? [];
   const shown = Object.entries(params).filter(
-    ([key, value]) => listed.includes(key) && typeof value === 'string' && !isSentence(value),
+    ([key, value]) => listed.includes(key) && typeof value === 'string' && isName(key, value),
   );
   return shown.length ? Object.fromEntries(shown) : undefined;
 };

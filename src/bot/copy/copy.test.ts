@@ -275,6 +275,13 @@ test('a coin whose answer was lost is found again, and not told as failed', asyn
   expect(copied).toMatchObject({ failed: 0, amount: '900', isUnsure: false });
 });
 
+test('a line that is dead before anything was sent leaves no doubt about a copy', async () => {
+  const orders = copyOrders(await read('Breakouts'), choice).slice(0, 1);
+  sandbox.faults.add({ path: '/kolTApi/order_action', kind: 'drop' });
+  await expect(get(sendCopies(orders, undefined, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
+  sandbox.faults.clear();
+});
+
 test('a coin that fails stops none of the others', async () => {
   const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
   if (!eth || !btc || !sol) throw new Error('There are three');

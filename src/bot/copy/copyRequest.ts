@@ -17,6 +17,7 @@ import { claim, type Sent, sentNow } from '@/component/change/findSent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { AuthType } from '@/network/request/AuthType';
+import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
 import { creationTokens, type CreationResult } from '@/trade_api/bots/createOrder';
 import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
@@ -116,6 +117,7 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
 /** Has the servers do what an order asks for: to start a copy, unless it names another action. */
 export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Fields> =>
   describeCopy(order).pipe(
+    catchError(failUnsent),
     switchMap(({ path, payload }) =>
       sendChange<Fields>(
         `${hosts().kolTApi}${path}`,

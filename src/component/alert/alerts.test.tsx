@@ -6,12 +6,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { tellUserChange } from '@/network/user/userChange';
-import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
-import { fittingHeight } from './AdjustTextSheet';
 import type { SheetView } from '../sheet/SheetView';
 import { AlertOb, NormalAlert, SingleAlert } from './Alert';
 import { ask } from './ask';
@@ -155,11 +153,6 @@ test('a tick is kept before the alert answers', async () => {
   expect(answers).toEqual([]);
   act(() => keeping.complete());
   expect(answers).toEqual([true, 'end']);
-});
-
-test('a text sheet is neither a sliver nor the whole screen', () => {
-  Object.assign(Constants, { screenHeight: 800, safeBottom: 34 });
-  expect([100, 400, 5000].map(fittingHeight)).toEqual([292, 400, 640]);
 });
 
 test.each(['Got it', 'Drag down'])('an alert with one button goes on once, left by "%s"', async (way) => {

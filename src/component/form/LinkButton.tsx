@@ -21,5 +21,6 @@ export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
 const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
   text: { fontSize: 14, lineHeight: 20, color: t.link },
-  quiet: { color: t.secondary },
+  // In the colour of texts, its line tells that it leads on.
+  quiet: { color: t.secondary, textDecorationLine: 'underline' },
 }));

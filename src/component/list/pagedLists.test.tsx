@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { defer, delay, type Observable, of, throwError } from 'rxjs';
 import { describe, expect, test, vi } from 'vitest';
+import { joinPaged } from './joinPaged';
 import { PagedList } from './PagedList';
 import { PagedRows } from './PagedRows';
 import { type ListPage, only, type Paged, useAllPages, usePagedList } from './usePagedList';
@@ -60,6 +61,18 @@ describe('the hook', () => {
     rerender();
     expect(result.current).toBe(before);
   });
+});
+
+test('several lists are one by time: what may still get something before it waits', async () => {
+  const [first, second] = [serve([9, 7], [3]), serve([8, 2])];
+  const { result } = renderHook(() =>
+    joinPaged([usePagedList<number, number>(first), usePagedList<number, number>(second)], Number),
+  );
+  expect(result.current.listData).toBeUndefined();
+  await waitFor(() => expect(result.current.listData).toEqual([9, 8, 7]));
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(result.current.listData).toEqual([9, 8, 7, 3, 2]));
+  expect(result.current.hasMore).toBe(false);
 });
 
 const views = {

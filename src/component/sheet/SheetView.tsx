@@ -1,18 +1,9 @@
 import BottomSheet, {
   type BottomSheetBackdropProps,
-  BottomSheetScrollView,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
-import {
-  type ComponentProps,
-  type ReactNode,
-  useEffect,
-  useEffectEvent,
-  useId,
-  useRef,
-  useState,
-} from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
@@ -22,6 +13,7 @@ import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
 import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
+import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetAround } from './sheetAround';
 import { BSNormalBackground, BSNormalHandle, DragHandle, renderCustomBackdrop } from './sheetPieces';
@@ -31,15 +23,17 @@ import { SheetScroll } from './SheetScrollView';
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
-const renderScroll = (props: ComponentProps<typeof BottomSheetScrollView>) => (
-  <BottomSheetScrollView {...props} />
-);
-
 /** Points that a finger moves up or down before the sheet goes with it: sideways it turns what lies in the sheet. */
 const draggedFrom: [number, number] = [-10, 10];
 const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
-const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: ReactNode }) => {
+interface BodyProps {
+  isLeaving: boolean;
+  onHeight: (height: number) => void;
+  children: ReactNode;
+}
+
+const SheetBody = ({ isLeaving, onHeight, children }: BodyProps) => {
   const content = useRef<View>(null);
   const titleId = useId();
   const keyboard = useFollowKeyboard();
@@ -54,6 +48,7 @@ const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: Reac
       // A second tap on the button that has closed the sheet does nothing.
       pointerEvents={isLeaving ? 'none' : 'auto'}
       style={{ flex: 1 }}
+      onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
       {...keyboard}
     >
       <DialogTitleId value={titleId}>
@@ -94,6 +89,10 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     if (isOpen && isLeaving) sheet.current?.close();
   }, [isOpen, isLeaving]);
   useRestLastPress();
+  const { tell, heights } = useFittingHeight(snapPoints);
+  const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
+    <FittingScroll {...scroll} tell={tell} />
+  ));
 
   const [holds, setHolds] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
@@ -133,7 +132,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         accessibilityRole="none"
         keyboardBlurBehavior="restore"
         animationConfigs={motion}
-        snapPoints={snapPoints}
+        snapPoints={heights}
         enableDynamicSizing={false}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
@@ -148,7 +147,9 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
       >
         <SheetAround value={around}>
           <SheetScroll value={renderScroll}>
-            <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
+            <SheetBody isLeaving={isLeaving} onHeight={(height) => tell({ sheet: height })}>
+              {children}
+            </SheetBody>
           </SheetScroll>
         </SheetAround>
       </BottomSheet>

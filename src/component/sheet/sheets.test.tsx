@@ -1,6 +1,7 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, useEffect } from 'react';
+import { Dimensions } from 'react-native';
 import type { Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
@@ -12,6 +13,7 @@ import { OverlayHost } from '../overlay/OverlayHost';
 import { appSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
+import { useFittingHeight } from './fitToContent';
 import { SheetAround } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
 import { SheetFrame } from './SheetFrame';
@@ -196,6 +198,25 @@ test('a frame with a list of its own holds the sheet still for as long as the li
   expect([hold, release].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
   rerender(draw(false));
   expect(release).toHaveBeenCalledTimes(1);
+});
+
+test('a sheet is as high as what it holds, but neither a sliver nor the whole screen', () => {
+  vi.useFakeTimers();
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
+  const { result } = renderHook(() => useFittingHeight(['50%']));
+  const heightWith = (content: number) => {
+    // Title and buttons take 125 of the first guess.
+    act(() => {
+      result.current.tell({ sheet: 375, scroll: 250, content });
+      vi.runAllTimers();
+    });
+    return result.current.heights[0];
+  };
+  expect(result.current.heights).toEqual(['50%']);
+  expect([350, 10, 5000].map(heightWith)).toEqual([500, 258, 720]);
+  // What scrolls by itself has the room that its opener gives.
+  expect(heightWith(0)).toBe('50%');
+  vi.useRealTimers();
 });
 
 test('a second tap on the button that closes a sheet does nothing', async () => {

@@ -6,10 +6,12 @@ interface Props {
   /** An address, or a page as it is written. */
   page: { src: string } | { srcDoc: string };
   onMessage: (text: string) => void;
+  /** A page has come: the first one, or one that it has led to. */
+  onLoad?: () => void;
 }
 
 /** A page inside the app, in a browser. It runs scripts of others, which can't reach ours but by messages. */
-export const IsolatedFrame = ({ frame, title, page, onMessage }: Props) => {
+export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) => {
   const own = useRef<HTMLIFrameElement>(null);
   const shown = frame ?? own;
   const tell = useEffectEvent(onMessage);
@@ -25,6 +27,7 @@ export const IsolatedFrame = ({ frame, title, page, onMessage }: Props) => {
       ref={shown}
       {...page}
       title={title}
+      onLoad={onLoad}
       sandbox="allow-scripts allow-forms allow-popups"
       style={{ flex: 1, border: 0, width: '100%' }}
     />

@@ -14,7 +14,7 @@ export interface WebFrameProps {
   url: string;
   /** Where the way through these pages ends: an address that `onMove` hears of, and that never opens. */
   landing?: string;
-  /** The user has got to another page. */
+  /** The user has got to another page. A browser doesn't tell to which: its address is empty. */
   onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
   /** The page at `url`, or another one of its site, tells the app something. */
   onMessage: (text: string) => void;

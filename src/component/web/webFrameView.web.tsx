@@ -15,8 +15,9 @@ history.go = (steps = 0) => {
 };
 
 /** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
-export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => {
   const frame = useRef<HTMLIFrameElement>(null);
+  const opened = useRef('');
   useImperativeHandle(ref, () => ({
     goBack: () => {},
     goForward: () => {},
@@ -26,5 +27,16 @@ export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  return <IsolatedFrame frame={frame} title={url} page={{ src: url }} onMessage={onMessage} />;
+  return (
+    <IsolatedFrame
+      frame={frame}
+      title={url}
+      page={{ src: url }}
+      onMessage={onMessage}
+      onLoad={() => {
+        if (opened.current === url) onMove({ url: '', canGoBack: false, canGoForward: false });
+        opened.current = url;
+      }}
+    />
+  );
 };

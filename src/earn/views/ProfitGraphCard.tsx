@@ -1,10 +1,10 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VolatileText } from '@/component/text/VolatileText';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -105,7 +105,7 @@ export const ProfitGraphCard = (props: Props) => {
             <VolatileText value={day.pnl} style={style.dayProfit}>
               {profitText(new SafeDecimal(day.pnl))}
             </VolatileText>
-            {showDay && <ChevronRight size={16} color={secondary} />}
+            {showDay && <ForwardArrow size={16} color={secondary} />}
           </TouchableOpacity>
         </>
       )}

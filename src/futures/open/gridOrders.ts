@@ -3,7 +3,7 @@ import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, textOf } from '@/trade_api/orders/fields';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
@@ -190,5 +190,5 @@ export const getGridTradeTPSLOrderId = (
 ): string | undefined => {
   const byPrice = orders.toSorted((a, b) => Number(a.price) - Number(b.price));
   const first = side === 'BUY' ? byPrice.at(-1) : byPrice[0];
-  return first && String(first.id);
+  return textOf(first?.id);
 };

@@ -22,7 +22,7 @@ import { getUserTurn } from '../user/userChange';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
-import { ErrorGenerate } from './errors';
+import { ErrorGenerate, failUnsent } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
 import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
 import { attachRiskControlInfo } from './riskData';
@@ -148,13 +148,6 @@ const newTokens = (refused: TradingToken, options: RequestOptions, refusal: Erro
     catchError(() => throwError(() => refusal)),
   );
 };
-
-/** What fails before it is sent has surely done nothing, also where the means to sign could not be loaded. */
-const failUnsent = (error: unknown) =>
-  throwError(() => {
-    const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;
-    return isRecord(record) && record.isUnknown ? { ...record, isUnknown: false } : record;
-  });
 
 /** Sends a request and checks its reply; with fresh tokens once more when its own had run out. */
 const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>

@@ -1,3 +1,4 @@
+import { throwError } from 'rxjs';
 import { HttpError } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { isRecord, toText } from '../values';
@@ -67,6 +68,13 @@ export const ErrorGenerate = {
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
 };
+
+/** For what fails before a change is sent: that has surely done nothing, also where an answer was lost. */
+export const failUnsent = (error: unknown) =>
+  throwError(() => {
+    const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;
+    return isRecord(record) && record.isUnknown ? { ...record, isUnknown: false } : record;
+  });
 
 export const ErrorUtils = {
   transErrorToString: (error: unknown): string => {

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -6,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -56,7 +56,7 @@ const FarPriceSheet = ({ pair, side, price, toTrigger, onCancel, onConfirm }: Sh
         <View style={style.place}>
           <TouchableOpacity onPress={toTrigger} style={style.link}>
             <Text style={style.linkText}>{st('far_price_to_trigger')}</Text>
-            <ChevronRight size={16} color={link} />
+            <ForwardArrow size={16} color={link} />
           </TouchableOpacity>
         </View>
       )}

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { defer, type Observable, of } from 'rxjs';
@@ -8,6 +7,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
@@ -61,7 +61,7 @@ const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
         </View>
         <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
       </View>
-      <ChevronRight size={16} color={secondary} />
+      <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
   );
 };

@@ -1,4 +1,4 @@
-import { render, renderHook, screen } from '@testing-library/react';
+import { fireEvent, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
@@ -43,6 +43,16 @@ test('the way through web pages is shown where there is one', async () => {
   expect(screen.queryByRole('button', { name: 'Previous page' })).toBeNull();
   await userEvent.click(screen.getByRole('button', { name: 'Next page' }));
   expect(ways.goForward).toHaveBeenCalledOnce();
+});
+
+test('a page that a browser shows has led on: nobody knows where to', () => {
+  const onAddress = vi.fn();
+  render(<WebViewPage url="about:blank" onAddress={onAddress} />, { wrapper });
+  onAddress.mockClear();
+  const frame = screen.getByTitle('about:blank');
+  fireEvent.load(frame);
+  fireEvent.load(frame);
+  expect(onAddress).toHaveBeenLastCalledWith('');
 });
 
 test('a web page in the app can ask for something and is answered; other windows are not heard', () => {

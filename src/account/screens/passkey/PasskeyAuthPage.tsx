@@ -15,7 +15,7 @@ import type { StepAnswer } from '../../verification/StepRequest';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
 import { isBiometricStep } from '../verify/biometrics/signStep';
 import { markAnswered, type ShownStep, shownStepOf } from '../verify/step/shownStep';
-import { useCancelOnLeave } from '../verify/step/useCancelOnLeave';
+import { isUnderWay, useCancelOnLeave } from '../verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '../verify/step/useMaskAccounts';
 import { VerifyEnded } from '../verify/VerifyEnded';
 import { confirmWithBiometrics } from './confirmWithBiometrics';
@@ -42,7 +42,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
   // What the user has confirmed is under way: the back button can't take it back.
-  useEffectOnce(() => onBackButton(() => step.isAnswered));
+  useEffectOnce(() => onBackButton(() => isUnderWay(step)));
 
   const prove = async (): Promise<StepAnswer | undefined> => {
     if (isPasskey)

@@ -17,7 +17,7 @@ import { useAccountInfoUserId } from '../../state/accountHooks';
 import { GotoSignPage } from '../../state/signNavigation';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
 import { markAnswered, type ShownStep, shownStepOf } from '../verify/step/shownStep';
-import { useCancelOnLeave } from '../verify/step/useCancelOnLeave';
+import { isUnderWay, useCancelOnLeave } from '../verify/step/useCancelOnLeave';
 import { VerifyEnded } from '../verify/VerifyEnded';
 import { authenticate } from './credential/authenticate';
 import { parsePasskeyError } from './credential/passkeyErrors';
@@ -37,7 +37,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
   // What the user has confirmed is under way: the back button can't take it back.
-  useEffectOnce(() => onBackButton(() => step.isAnswered));
+  useEffectOnce(() => onBackButton(() => isUnderWay(step)));
 
   const answer = (params: string) => {
     setBusy(true);

@@ -11,7 +11,7 @@ import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeA
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { readRefusal } from './step/refusal';
 import { markAnswered, type ShownStep } from './step/shownStep';
-import { useCancelOnLeave } from './step/useCancelOnLeave';
+import { isUnderWay, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { VerifyCode } from './VerifyCode';
 import { VerifyLayout } from './VerifyLayout';
@@ -40,7 +40,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
     if (readRefusal(failure, [], action, true)?.isLocked)
       AccountLockedSheet(sheet, st, theme, failure, action, dates);
     // What the user has confirmed is under way: the back button can't take it back.
-    return onBackButton(() => step.isAnswered);
+    return onBackButton(() => isUnderWay(step));
   });
   return (
     <VerifyLayout title={st('verify_title')}>

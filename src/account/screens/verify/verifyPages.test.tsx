@@ -238,6 +238,26 @@ test('a withdrawal goes on once its codes are right', async () => {
   expect(isHome()).toBe(true);
 });
 
+test('who goes back while the codes of a withdrawal are checked has stopped it', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  const withdraw = vi.spyOn(AccountService, 'withdraw');
+  new WithdrawSession({
+    ...params,
+    requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
+  }).start(smallWithdrawal);
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  sandbox.faults.add({ path: '/walletApiHost/verify_mfa_step', kind: 'lateAnswer', delay: 300, times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await user.click(screen.getByRole('button', { name: 'Back' }));
+  await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(withdraw).not.toHaveBeenCalled();
+  expect(isHome()).toBe(true);
+  withdraw.mockRestore();
+});
+
 test('while codes are checked again, nothing is said of the try before', async () => {
   const user = userEvent.setup();
   const params = lend();

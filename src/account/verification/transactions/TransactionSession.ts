@@ -48,6 +48,9 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
     const act = defer(() => {
       this.hasActed = true;
+      // It can't be taken back: its outcome is told in any case.
+      this.isLasting = true;
+      this.isAnswerOnItsWay = true;
       return action();
     });
     return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), act);

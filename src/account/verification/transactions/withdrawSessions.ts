@@ -13,13 +13,9 @@ export abstract class BaseWithdrawSession<Result = unknown> extends TransactionS
     finalAction: (reply: VerifyTransaction) => Observable<Result>,
     isFaceFirst = false,
   ) {
-    const act = (reply: VerifyTransaction) => {
-      this.isPastRecall = true;
-      return finalAction(reply);
-    };
     this.run(
       this.openTransaction(bizParams, deviceInfo).pipe(
-        switchMap((reply) => this.passSteps(reply, () => act(reply), isFaceFirst)),
+        switchMap((reply) => this.passSteps(reply, () => finalAction(reply), isFaceFirst)),
       ),
     );
   }

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinOfBot, nameOfBot } from './botName';
+import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import type { BotFace } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';

@@ -5,7 +5,7 @@ import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
-import { coinOfBot, nameOfBot } from './botName';
+import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import { ListedRange, listedRangeOf } from './ListedRange';
 import { CardCurve, hasCurve } from './CardCurve';
 

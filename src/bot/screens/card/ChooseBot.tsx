@@ -11,7 +11,7 @@ import { botOrders, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders'
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotRow } from './BotRow';
-import { nameOfBot } from './botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 interface Props {
   onChoose: (bot: ExchangeOrder, name: string) => void;

@@ -6,7 +6,7 @@ import { useBotList } from '@/bot/list/botList';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { useBotOrder } from '@/trade_api/live/botOrders';
-import { nameOfBot } from '../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 interface RowProps {
   id: string;

@@ -70,21 +70,10 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
   );
 };
 
-const rowHeight = 36;
-const heightOf = ({ rows, notes = [], parts = [], isLent }: Summary) =>
-  Math.min(
-    620,
-    170 +
-      rows.filter(({ value }) => value).length * rowHeight +
-      notes.length * 40 +
-      (parts.length && 52) +
-      (isLent ? 56 : 0),
-  );
-
 /** Shows what will be sent. Only a yes goes on. */
 export const confirmBot = (summary: Summary): Observable<boolean> =>
   ask<boolean>(
-    inSheet([heightOf(summary)]),
+    inSheet(),
     ({ answer, leave }) => <ConfirmSheet summary={summary} onCancel={leave} onConfirm={answer(true)} />,
     { ifLeft: false },
   );

@@ -20,7 +20,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { nameOfBot } from '../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 import { CardActions } from '../card/CardActions';
 import { actionsOf } from '../change/actions/actionsOf';
 import { detailOf } from './botDetails';

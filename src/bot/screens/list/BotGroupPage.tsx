@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { readBot } from '@/bot/change/readBot';
 import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useBotOrder } from '@/trade_api/live/botOrders';
-import { nameOfBot } from '../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 import { BotOrderList } from './BotOrderList';
 
 /** The bots that their user has put together, each with its own card. */

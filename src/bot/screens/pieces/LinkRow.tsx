@@ -1,7 +1,7 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 /** Leads on to what belongs to the sheet: records, say. */
 export const LinkRow = ({ text, onPress }: { text: string; onPress: () => void }) => {
@@ -10,7 +10,7 @@ export const LinkRow = ({ text, onPress }: { text: string; onPress: () => void }
   return (
     <TouchableOpacity role="link" onPress={onPress} style={style.row}>
       <Text style={style.text}>{text}</Text>
-      <ChevronRight size={16} color={secondary} />
+      <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
   );
 };

@@ -1,7 +1,7 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Option<Key extends string> {
   key: Key;
@@ -42,7 +42,7 @@ export const Options = <Key extends string>({ options, chosen, onChoose }: Props
           {isRadio ? (
             <View style={[style.mark, key === chosen && style.marked]} />
           ) : (
-            <ChevronRight size={16} color={secondary} />
+            <ForwardArrow size={16} color={secondary} />
           )}
         </TouchableOpacity>
       ))}

@@ -14,7 +14,7 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { figureOf } from '@/trade_api/orders/fields';
-import { coinOfBot, tradedBy } from '../card/botName';
+import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';
 

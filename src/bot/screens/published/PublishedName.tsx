@@ -14,7 +14,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { report } from '@/network/report/analytics';
 import { namedEvents } from '@/network/report/namedEvents';
-import { coinOfBot, tradedBy } from '../card/botName';
+import { coinOfBot, tradedBy } from '@/bot/views/botName';
 
 /** Which bot it is, whose, and of which kind. */
 export const PublishedName = ({ bot }: { bot: PublishedBot }) => {

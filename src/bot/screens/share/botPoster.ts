@@ -22,7 +22,7 @@ import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
-import { coinOfBot, nameOfBot, tradedBy } from '../card/botName';
+import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
 import { settingsOf } from '../detail/settingsOf';
 
 /** How often a bot has done what it does. */

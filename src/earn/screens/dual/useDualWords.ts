@@ -1,8 +1,9 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { getRemainingDays } from '../../dual/products/annualized';
 import { DualCoinType, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
@@ -21,7 +22,8 @@ export const useDualWords = () => {
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value, { precision, coin: nameOf(coin) }),
-    rate: ratePercent,
+    /** Rates that stand below each other have as many decimals. */
+    rate: (value: Numeric) => NumberCommonUtils.toPercent(new SafeDecimal(value).times(100), true),
     title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
       $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
         coin: nameOf(base),

@@ -7,6 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
+import { depositAction } from '@/wallet/views/depositAction';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { earnInWork } from '../../money/changeEarn';
@@ -49,17 +50,22 @@ export const AmountForm = (props: Props) => {
   };
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;
+  const { available, min, max } = limits;
+  const isOpen = max.greaterThan(0) && !max.lessThan(min);
+  const needsMoney = !isBusy && isOpen && available && (available.isZero() || available.lessThan(min));
   return (
     <SheetFrame
       title={title}
       onClose={onDone}
       actions={[
-        {
-          text: isSound ? action($num(amount, { coin })) : title,
-          loading: isBusy,
-          disabled: !isSound || isForbidden,
-          onPress: () => isSound && onSend(amount),
-        },
+        needsMoney
+          ? depositAction(coin, 'earn')
+          : {
+              text: isSound ? action($num(amount, { coin })) : title,
+              loading: isBusy,
+              disabled: !isSound || isForbidden,
+              onPress: () => isSound && onSend(amount),
+            },
       ]}
     >
       <View style={styles.matter}>

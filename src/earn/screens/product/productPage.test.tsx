@@ -1,9 +1,11 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { noon, noonForTests } from '../noonForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';
 
 const day = 86_400_000;
@@ -45,6 +47,23 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await screen.findByText('Redeemed');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
+});
+
+test('who has no money for it is led to a deposit', async () => {
+  const limits = { min: new SafeDecimal(1), max: new SafeDecimal(Infinity), available: new SafeDecimal(0) };
+  const props = { title: 'Invest', action: String, text: '', onChange: vi.fn(), most: 0, hint: '', rows: [] };
+  const form = (
+    <AmountForm
+      {...props}
+      product={{ product_id: '1', coin: 'USDT' }}
+      limits={limits}
+      onSend={vi.fn()}
+      onDone={vi.fn()}
+    />
+  );
+  const user = await openPageForTests({ Home: () => form }, 'Home');
+  await user.click(screen.getByRole('button', { name: 'Deposit USDT' }));
+  expect(await screen.findByText('Bank transfer')).toBeTruthy();
 });
 
 test('what could not be read is neither "none" nor "sold out"', async () => {

@@ -1,10 +1,10 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
@@ -73,7 +73,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
             style={style.row}
           >
             <Text style={style.title}>{st('futures_more_transfer')}</Text>
-            <ChevronRight size={16} color={secondary} />
+            <ForwardArrow size={16} color={secondary} />
           </TouchableOpacity>
           <PositionModeChoice />
         </>
@@ -92,7 +92,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           style={style.row}
         >
           <Text style={style.title}>{st('futures_tutorial')}</Text>
-          <ChevronRight size={16} color={secondary} />
+          <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       )}
       {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (

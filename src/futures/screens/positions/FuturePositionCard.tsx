@@ -158,7 +158,11 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: $st('future_grid_liquidation_price'),
-      value: <Text style={[style.margin, style.liquidation]}>{liquidationText()}</Text>,
+      value: (
+        <Text style={[style.margin, !isTold && Number(liquidation) > 0 && style.liquidation]}>
+          {liquidationText()}
+        </Text>
+      ),
       onAsk: explainLiquidation,
     },
     {

@@ -23,7 +23,9 @@ test('without a known price any price can be waited for', () => {
 
 test.each([
   ['price_above', '70000.3', 'price_below', /^0\.0000142856/],
-  ['fall', '5', 'rise', /^5$/],
+  ['rise', '25', 'fall', /^20$/],
+  ['rise', '150', 'fall', /^60$/],
+  ['fall', '5', 'rise', /^5\.26315/],
 ] as const)('where coins are the margin, %s %s waits for %s', (type, value, traded, level) => {
   const pair = {
     ...pairForTests('USDT.PERP/BTC', { precision: 2 }),

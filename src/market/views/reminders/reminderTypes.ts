@@ -20,10 +20,15 @@ const opposite = {
 /** Enough for a price to come back as it was typed. */
 const levelDigits = 18;
 
-const turned = ({ type, value }: Level): Level => ({
-  type: opposite[type],
-  value: isPriceType(type) ? new SafeDecimal(1).div(value).toSignificantDigits(levelDigits).toFixed() : value,
-});
+/** What a level is for the inverse price: one that has risen by 25 % has fallen by 20 % there. */
+const turned = ({ type, value }: Level): Level => {
+  const level = new SafeDecimal(value);
+  const inverse = isPriceType(type)
+    ? new SafeDecimal(1).div(level)
+    : level.times(100).div(type === 'rise' ? level.plus(100) : new SafeDecimal(100).minus(level));
+  return { type: opposite[type], value: inverse.toSignificantDigits(levelDigits).toFixed() };
+};
+
 type Pair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options' | 'precision'>;
 
 /** A level of a pair as it trades. Where coins are the margin, that is the inverse of what its user reads: a rise is a fall. */
@@ -34,8 +39,11 @@ export const tradedLevel = (pair: Pair, level: Level): Level =>
 export const shownLevel = (pair: Pair, level: Level): Level => {
   if (!SymbolUtils.isFuturesCMSymbol(pair)) return level;
   const { type, value } = turned(level);
-  const price = new SafeDecimal(value).toDecimalPlaces(pair.precision, SafeDecimal.ROUND_HALF_UP);
-  return { type, value: isPriceType(type) ? price.toFixed() : value };
+  const decimals = isPriceType(type) ? pair.precision : 2;
+  return {
+    type,
+    value: new SafeDecimal(value).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed(),
+  };
 };
 
 /** What is wrong with a level, if anything: one that is reached already would tell at once. */

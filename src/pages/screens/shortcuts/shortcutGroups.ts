@@ -11,16 +11,16 @@ import Coins from 'lucide-react-native/icons/coins';
 import CreditCard from 'lucide-react-native/icons/credit-card';
 import Flame from 'lucide-react-native/icons/flame';
 import Gift from 'lucide-react-native/icons/gift';
+import Compare from 'lucide-react-native/icons/git-compare-arrows';
 import Grid from 'lucide-react-native/icons/grid-3x3';
 import Headset from 'lucide-react-native/icons/headset';
 import History from 'lucide-react-native/icons/history';
 import InfinityIcon from 'lucide-react-native/icons/infinity';
-import Layers from 'lucide-react-native/icons/layers';
 import Lock from 'lucide-react-native/icons/lock';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import Scale from 'lucide-react-native/icons/scale';
-import Shield from 'lucide-react-native/icons/shield';
 import Split from 'lucide-react-native/icons/split';
+import TrendingDown from 'lucide-react-native/icons/trending-down';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import Vote from 'lucide-react-native/icons/vote';
 import Wallet from 'lucide-react-native/icons/wallet';
@@ -173,14 +173,14 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
       {
         key: 'hedge_grid_title',
         title: 'hedge_grid_title',
-        icon: Shield,
+        icon: Scale,
         open: create(ExchangeOrderType.gridV4FuturesHedgeGrid),
         click: 'Cross Margin Futures Grids',
       },
       {
         key: 'martingale_bot_title',
         title: 'martingale_bot_title',
-        icon: Layers,
+        icon: TrendingDown,
         open: create(ExchangeOrderType.martingale),
       },
       {
@@ -227,7 +227,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
       {
         key: 'creat_order_study_sheet_arbitrage',
         title: 'home_quick_features_futures_sopt_arbitrage',
-        icon: Scale,
+        icon: Compare,
         open: earn('arbitrage_v2'),
         click: 'Futures-Spot Arbitrage',
       },

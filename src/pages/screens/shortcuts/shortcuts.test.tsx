@@ -11,6 +11,8 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { $st } from '@/base/texts/translate';
+import { shortcutGroups } from './shortcutGroups';
 import { HomeShortcuts } from './HomeShortcuts';
 import ShortcutsPage from './ShortcutsPage';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
@@ -20,6 +22,25 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
+});
+
+test.each([
+  ['trade_bot_spot_grid_title', 'grid_v5'],
+  ['futures_grid', 'future_grid_v4'],
+  ['hedge_grid_title', 'future_hedge_grid'],
+  ['martingale_bot_title', 'martingale_single'],
+  ['trading_smart_rebalance', 'smart_rebalance_multi_coins'],
+  ['order_ig', 'ig'],
+  ['home_quick_features_aip', 'aip'],
+])('the shortcut %s has the name and the picture of its bot', async (shortcut, key) => {
+  const { botKinds } = await import('@/bot/screens/create/botKinds');
+  const { title, icon } =
+    shortcutGroups(false)
+      .flatMap(({ items }) => items)
+      .find((item) => item.key === shortcut) ?? {};
+  const kind = botKinds.find((known) => known.key === key);
+  expect(icon).toBe(kind?.icon);
+  expect(title && $st(title)).toBe(kind && $st(kind.title));
 });
 
 const signIn = () => signInForTests(sandbox.origin, signedIn);

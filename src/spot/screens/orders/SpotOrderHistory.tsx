@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { joinPaged } from '@/component/list/joinPaged';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only } from '@/component/list/usePagedList';
+import { only, type Paged } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -13,7 +14,7 @@ import {
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
-import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
+import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
@@ -22,7 +23,7 @@ import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views
 import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useEndedSpotOrders } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
-import { isFilledStop, StopLimitOrders } from './StopLimitOrders';
+import { isFilledStop, StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
@@ -113,64 +114,73 @@ const readOneClick = (order: SpotLiteOrder): Ended => {
   };
 };
 
-interface Asked {
-  /** Nothing for all pairs. */
-  pair?: string;
-  state: FilterOrderState;
-}
-
 const coinsOf = (pair = '') => {
   const [base, quote] = pair.split('/');
   return { base: base || undefined, quote };
 };
 
-const LimitAndMarket = ({ pair, state }: Asked) => {
-  const { $st } = useTranslators();
-  const pages = only(useEndedSpotOrders(coinsOf(pair)), (order) =>
-    isInState(readOrder(order).filled > 0, state),
-  );
-  return (
-    <PagedRows pages={pages} none={$st('spot_orders_history_none')}>
-      {(order) => <EndedOrder key={order.id} {...readOrder(order)} />}
-    </PagedRows>
-  );
+interface Row {
+  id: string;
+  symbol: string;
+  time: number;
+  hasTraded: boolean;
+  view: ReactNode;
+}
+
+const rowOf = (id: string, ended: Ended): Row => ({
+  id,
+  symbol: ended.symbol,
+  time: ended.time,
+  hasTraded: ended.filled > 0,
+  view: <EndedOrder {...ended} />,
+});
+
+const rowOfStop = (order: ExchangeOrder): Row => ({
+  id: order.id,
+  symbol: order.symbol,
+  time: order.timestamp,
+  hasTraded: isFilledStop(order),
+  view: <StopLimitOrder order={order} />,
+});
+
+const asRows = <Order,>(list: Paged<Order>, toRow: (order: Order) => Row): Paged<Row> => ({
+  ...list,
+  listData: list.listData?.map(toRow),
+});
+
+const kinds = ['all', 'limitMarket', 'oneClick', 'stop'] as const;
+type Kind = (typeof kinds)[number];
+
+/** The ended orders of a kind, of one pair or of all. */
+const useEndedOrders = (kind: Kind, pair?: string): Paged<Row> => {
+  const isAsked = (part: Kind) => kind === 'all' || kind === part;
+  const parts = {
+    limitMarket: asRows(useEndedSpotOrders(coinsOf(pair), isAsked('limitMarket')), (order) =>
+      rowOf(order.id, readOrder(order)),
+    ),
+    oneClick: asRows(useSpotLiteHistoryOrders(coinsOf(pair), isAsked('oneClick')), (order) =>
+      rowOf(order.hm_order_id, readOneClick(order)),
+    ),
+    stop: asRows(useStopLimitProOrders('finished', isAsked('stop')), rowOfStop),
+  };
+  if (kind !== 'all') return parts[kind];
+  return joinPaged(Object.values(parts), ({ time }) => time);
 };
-
-const OneClick = ({ pair, state }: Asked) => {
-  const { $st } = useTranslators();
-  const pages = only(useSpotLiteHistoryOrders(coinsOf(pair)), (order) =>
-    isInState(readOneClick(order).filled > 0, state),
-  );
-  return (
-    <PagedRows pages={pages} none={$st('spot_orders_history_none')}>
-      {(order) => <EndedOrder key={order.hm_order_id} {...readOneClick(order)} />}
-    </PagedRows>
-  );
-};
-
-const StopLimit = ({ pair, state }: Asked) => (
-  <StopLimitOrders
-    status="finished"
-    isShown={(order) => (!pair || order.symbol === pair) && isInState(isFilledStop(order), state)}
-  />
-);
-
-const lists = { limitMarket: LimitAndMarket, oneClick: OneClick, stop: StopLimit };
-type Kind = keyof typeof lists;
-const kinds = ['limitMarket', 'oneClick', 'stop'] as const satisfies readonly Kind[];
 
 /** What has been filled or cancelled, of all pairs or one. */
 export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  // Who has just traded at the market looks for that order first.
-  const { mode } = useSpotOrderMode(symbol);
-  const [kind, setKind] = useState<Kind>(mode === 'ONE_CLICK' ? 'oneClick' : 'limitMarket');
+  const [kind, setKind] = useState<Kind>('all');
   const [state, setState] = useState<FilterOrderState>('ALL');
   const { filterSymbolItem, symbol: chosen } = useSelectSymbol({
     filterType: 'spot',
     currentSymbol: symbol.symbol,
   });
-  const List = lists[kind];
+  const pair = pairOfFilter(chosen);
+  const pages = only(
+    useEndedOrders(kind, pair),
+    (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
+  );
   return (
     <>
       <View style={{ marginHorizontal: -16, marginTop: 8 }}>
@@ -192,7 +202,9 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <List pair={pairOfFilter(chosen)} state={state} />
+      <PagedRows key={kind} pages={pages} none={$st('spot_orders_history_none')}>
+        {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
+      </PagedRows>
     </>
   );
 };

@@ -67,7 +67,7 @@ export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
         style={{ marginHorizontal: -16 }}
       />
       {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} />}
-      {tab === 'stopLimitPro' && <StopLimitOrders status="running" />}
+      {tab === 'stopLimitPro' && <StopLimitOrders />}
       {tab === 'history' && <SpotOrderHistory symbol={symbol} />}
       {tab === 'assets' && <SpotAssets />}
     </View>

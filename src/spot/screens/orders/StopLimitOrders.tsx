@@ -5,7 +5,6 @@ import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only } from '@/component/list/usePagedList';
 import { sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
@@ -30,7 +29,8 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
 
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
-const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
+/** One that waits for its trigger, or has ended. */
+export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();
   const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(
     useSymbolWithDefault(order.symbol),
@@ -66,20 +66,11 @@ const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-interface Props {
-  status: 'running' | 'finished';
-  isShown?: (order: ExchangeOrder) => boolean;
-}
-
-/** Orders that wait for their trigger, or have ended. */
-export const StopLimitOrders = ({ status, isShown }: Props) => {
+/** Orders that wait for their trigger. */
+export const StopLimitOrders = () => {
   const { $st } = useTranslators();
-  const list = useStopLimitProOrders(status);
   return (
-    <PagedRows
-      pages={isShown ? only(list, isShown) : list}
-      none={$st(status === 'running' ? 'spot_orders_stop_none' : 'spot_orders_history_none')}
-    >
+    <PagedRows pages={useStopLimitProOrders('running')} none={$st('spot_orders_stop_none')}>
       {(order) => <StopLimitOrder key={order.id} order={order} />}
     </PagedRows>
   );

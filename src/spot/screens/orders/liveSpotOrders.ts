@@ -19,13 +19,14 @@ export const openSpotOrders = ({ base, quote }: Partial<Pair> = {}): Question<Ex
 const pageSize = 20;
 
 /** What has been filled or cancelled, the newest first. */
-export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}) =>
+export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled = true) =>
   usePagedList({
     key: ['spotOrders', 'ended', base, quote],
     ask: (orderId) =>
       _convertOrderObservable({ base, quote, orderId, limit: pageSize }, false).pipe(
         map((rows) => ({ rows, next: rows.length < pageSize ? undefined : rows.at(-1)?.id })),
       ),
+    enabled,
   });
 
 /** After a change: an order that leaves the open ones turns up among the ended. */

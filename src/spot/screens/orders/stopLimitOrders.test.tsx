@@ -1,9 +1,17 @@
 import { render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
+import { PagedRows } from '@/component/list/PagedRows';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { StopLimitOrders } from './StopLimitOrders';
+import { StopLimitOrder } from './StopLimitOrders';
+
+const EndedOrders = () => (
+  <PagedRows pages={useStopLimitProOrders('finished')} none="">
+    {(order) => <StopLimitOrder key={order.id} order={order} />}
+  </PagedRows>
+);
 
 test('an order that has traded after its stop reads as filled', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -11,6 +19,6 @@ test('an order that has traded after its stop reads as filled', async () => {
   lendForTests(sandbox.origin, signedIn);
   await sandbox.turn('price', { coin: 'SOL', factor: 0.3 });
   await sandbox.turn('clock', { shift: 5000 });
-  render(<StopLimitOrders status="finished" />);
+  render(<EndedOrders />);
   expect(await screen.findByText('Filled')).toBeTruthy();
 });

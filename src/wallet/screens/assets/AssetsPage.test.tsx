@@ -83,10 +83,12 @@ test('balances that can not be had say so, and come with the next try', async ()
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
 });
 
-test('a group is listed to its end, each bot by its kind', async () => {
+test('a group is listed to its end, each bot by its name and kind', async () => {
   await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
     type: 'trading_bot',
   });
-  await screen.findByText('Rebalancing');
+  expect(await screen.findAllByText(/^Futures grid · [\d,]/)).not.toHaveLength(0);
+  expect(screen.queryByText('Futures grid')).toBeNull();
+  expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
   expect(screen.getByText('That is all')).toBeTruthy();
 });

@@ -19,6 +19,7 @@ import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 import { useMovable } from '../../transfer/movable';
 import { AmountField } from '../../views/AmountField';
+import { depositAction } from '../../views/depositAction';
 import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
 import { readAmount } from '../../withdrawal/amount';
 import { conversionInWork, convertCoin, receivedFor, type SwapFormProps } from '../../swap/conversion';
@@ -59,6 +60,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     : [symbol.amount, symbol.precisionCost ?? symbol.precision];
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
+  const needsMoney = !isBusy && available !== undefined && Number(available) === 0;
   // What is on its way may have left the balance already.
   const problem = isBusy
     ? undefined
@@ -133,17 +135,21 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           subTitle={fee === undefined ? '--' : $num(fee, { style: 'percent' })}
         />
       </Card>
-      <VButton
-        type={VButtonType.primary}
-        text={
-          sound === undefined
-            ? st('swap_button')
-            : st('swap_button_amount', { amount: $num(sound), coin: fromName })
-        }
-        loading={isBusy}
-        disabled={sound === undefined || price === undefined || available === undefined || !range}
-        onPress={swap}
-      />
+      {needsMoney ? (
+        <VButton type={VButtonType.primary} {...depositAction(fromName, 'swap')} />
+      ) : (
+        <VButton
+          type={VButtonType.primary}
+          text={
+            sound === undefined
+              ? st('swap_button')
+              : st('swap_button_amount', { amount: $num(sound), coin: fromName })
+          }
+          loading={isBusy}
+          disabled={sound === undefined || price === undefined || available === undefined || !range}
+          onPress={swap}
+        />
+      )}
     </View>
   );
 };

@@ -2,7 +2,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 import { actionsOf } from './actionsOf';
 
 /** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */

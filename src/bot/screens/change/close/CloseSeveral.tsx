@@ -19,7 +19,7 @@ import { botKindName } from '@/trade_api/kinds/kinds';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../../card/BotCard';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';

@@ -14,7 +14,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -110,20 +110,10 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   );
 };
 
-const heightOf = (bot: ExchangeOrder) => {
-  const { rows, ways, notes } = closeTermsOf(bot);
-  // A sale tells its price, too.
-  const sales = ways.filter(
-    ({ key, text }) => key === BotOrderCloseModel.TO_USDT || text?.includes('\n'),
-  ).length;
-  const gapRow = bot.exchangeFSAOrder ? 1 : 0;
-  return 188 + (rows.length + gapRow) * 32 + ways.length * 76 + sales * 16 + notes.length * 24;
-};
-
 /** Shows what closing a bot means, and asks how its coins are to be dealt with. */
 export const confirmClose = (bot: ExchangeOrder, about: About): Observable<Choice | false> =>
   ask<Choice | false>(
-    inSheet([heightOf(bot)]),
+    inSheet(),
     ({ answer, leave }) => (
       <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
     ),

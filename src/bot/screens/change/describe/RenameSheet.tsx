@@ -6,7 +6,7 @@ import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 interface Props {
   bot: ExchangeOrder;

@@ -13,7 +13,7 @@ import { toast } from '@/component/toast/toast';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../../card/BotCard';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
 

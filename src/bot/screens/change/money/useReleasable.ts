@@ -12,7 +12,7 @@ import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrde
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { splitLockedProfit } from '@/trade_api/profit/lockedProfit';
 import { rateOf } from '@/trade_api/profit/prices';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 const dollar = 'USDT';
 

@@ -6,7 +6,7 @@ import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf, textOf } from '@/trade_api/orders/fields';
-import { nameOfBot } from '../../card/botName';
+import { nameOfBot } from '@/bot/views/botName';
 
 /** Whom a copied bot follows, and what that costs. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -7,6 +6,7 @@ import { type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
 import { coinName } from '@/bot/card/figureTexts';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -47,7 +47,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
           </Text>
         )}
       </View>
-      {isTold && <ChevronRight size={16} color={secondary} />}
+      {isTold && <ForwardArrow size={16} color={secondary} />}
     </TouchableOpacity>
   );
 });

@@ -15,7 +15,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { pricedPairs } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '@/trade_api/profit/calcGridOrderProfit';
-import { coinOfBot, nameOfBot } from '../../card/botName';
+import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import { rangeOf } from '../../card/rangeOf';
 import { copyBot } from '../../copy/copyBot';
 import { RangeChart } from '../../pieces/RangeChart';

@@ -1,9 +1,9 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { report } from '@/network/report/analytics';
 import type { TradeBotRankType } from './routes';
 
@@ -23,7 +23,7 @@ export const RankMoreView = ({ screen }: Props) => {
   return (
     <TouchableOpacity role="link" onPress={open} style={style.more}>
       <Text style={style.text}>{st('view_more')}</Text>
-      <ChevronRight size={16} color={secondary} />
+      <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
   );
 };

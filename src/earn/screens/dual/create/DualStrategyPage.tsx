@@ -15,6 +15,7 @@ import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { listStateOf } from '../../../dual/questions';
+import { useDualAutoSupportsCoins } from '../../../dual/products/supportedCoins';
 import { useFinancialSymbolState } from '../../../dual/strategies/chosenPair';
 import { isWhole } from '../../../dual/strategies/checks';
 import { parseToACCreateParams } from '../../../dual/strategies/copyBot';
@@ -85,7 +86,11 @@ const StrategyForm = (start: StrategyStart) => {
   const style = useStyle(styles);
   const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
-  const { kind, side, pair, from, typed } = form;
+  const { kind, side, from, typed } = form;
+  const { data: offered } = useDualAutoSupportsCoins();
+  // A link can name any coins.
+  const isOffered = from || !offered || offered.some((known) => idOf(known) === idOf(form.pair));
+  const pair = isOffered ? form.pair : lastPair;
   const { isCycle } = strategies[kind];
   const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
   const first = useAsOf(idOf(pair), latest);

@@ -101,6 +101,12 @@ test('a finished bot that is created again fills the form', async () => {
   expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
 });
 
+test('a coin that a link names, and that nobody offers, is not shown', async () => {
+  await open({ base: 'CALL18005551', quote: 'NOW', currency: 'NOW' });
+  expect(await screen.findByText(/^BTC/)).toBeTruthy();
+  expect(screen.queryByText(/CALL18005551/)).toBeNull();
+});
+
 test('a late answer never stands in another form', async () => {
   const user = await open();
   await screen.findByRole('radio', { checked: true });

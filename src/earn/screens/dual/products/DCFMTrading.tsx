@@ -14,6 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
+import { depositAction } from '@/wallet/views/depositAction';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import type { DualActivity } from '../../../dual/DCMV2';
 import { sideOf, toDecimalPlaces } from '../../../dual/figures';
@@ -64,6 +65,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const problem = problemOf();
   const isSound = amount !== undefined && Number(amount) > 0 && !problem;
   const isKnown = activity !== undefined || available !== undefined;
+  const needsMoney =
+    !activity &&
+    !isBusy &&
+    available !== undefined &&
+    (Number(available) === 0 || min.greaterThan(available));
   // What can be spent may be less by now: then the amount is asked for again.
   const isChecked = (isAgreed || activity !== undefined) && isSound;
 
@@ -125,7 +131,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
                 onPress: goOn,
               },
             ]
-          : [{ text: $st('dual_next'), disabled: !isSound || !isKnown, onPress: goOn }]
+          : [
+              needsMoney
+                ? depositAction(nameOf(coin), 'dual')
+                : { text: $st('dual_next'), disabled: !isSound || !isKnown, onPress: goOn },
+            ]
       }
     >
       <View style={style.matter}>

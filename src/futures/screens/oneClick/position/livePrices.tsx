@@ -58,7 +58,7 @@ export const Liquidation = (props: Props) => {
   const { shown, price: latestPrice } = useShownPrice(props);
   const { maint_price_for_ui: price } = props.order;
   return (
-    <Text style={[style.value, style.liquidation]}>
+    <Text style={[style.value, Number(price) > 0 && style.liquidation]}>
       {useLiquidationText(shown)({ price, latestPrice: latestPrice || undefined })}
     </Text>
   );

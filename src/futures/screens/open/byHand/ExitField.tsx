@@ -1,7 +1,7 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import type { Exit, Holding } from '../../../exits/exit';
 import { ExitInput } from '../../exits/ExitInput';
 
@@ -25,7 +25,7 @@ export const ExitField = ({ how, onMore, ...input }: Props) => {
       <ExitInput {...input} />
       <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 8 }} onPress={onMore} style={style.how}>
         <Text style={style.text}>{how}</Text>
-        <ChevronRight size={12} color={secondary} />
+        <ForwardArrow size={12} color={secondary} />
       </TouchableOpacity>
     </View>
   );

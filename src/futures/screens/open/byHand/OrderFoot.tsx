@@ -164,18 +164,20 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         onChange={takeShare}
         disabled={!isReady || most === '0' || parts < 1}
       />
-      {exits.shown.map(({ exit, problem }) => (
-        <ExitField
-          key={exit.mode}
-          exit={exit}
-          holding={exits.holding}
-          onChange={exits.change(exit.mode)}
-          label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
-          isWrong={problem !== undefined}
-          how={exits.howOf(exit)}
-          onMore={() => void exits.openMore()}
-        />
-      ))}
+      {/* What a return means hangs on the leverage. */}
+      {(isReady || !mayTrade) &&
+        exits.shown.map(({ exit, problem }) => (
+          <ExitField
+            key={exit.mode}
+            exit={exit}
+            holding={exits.holding}
+            onChange={exits.change(exit.mode)}
+            label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
+            isWrong={problem !== undefined}
+            how={exits.howOf(exit)}
+            onMore={() => void exits.openMore()}
+          />
+        ))}
       {(exitError ?? complaint) && (
         <Text role="alert" style={style.error}>
           {(exitError ?? complaint)?.message}

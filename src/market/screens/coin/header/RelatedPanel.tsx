@@ -1,10 +1,10 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
@@ -66,7 +66,7 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
           style={style.compare}
         >
           <Text style={style.compareText}>{st('combine_title')}</Text>
-          <ChevronRight size={16} color={secondary} />
+          <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       </View>
     </View>

@@ -20,11 +20,14 @@ const titles: Record<PickerMenuType, PlainMessageId> = {
   spot_main: 'market_type_spot',
   spot_meme: 'picker_memes',
 };
+const menuTypes = Object.keys(titles) as PickerMenuType[];
 
 /** Chooses a pair from a market, arranged as the exchange arranges it. */
 export default function DynamicSymbolPickerPage() {
   const params = useParams('DynamicSymbolPicker') ?? {};
-  const { menuType = 'spot_main', secondMenuId, onSymbolPickResult } = params;
+  const { secondMenuId, onSymbolPickResult } = params;
+  // A link can say anything.
+  const menuType = menuTypes.find((type) => type === params.menuType) ?? 'spot_main';
   const st = useStr();
   const data = useSymbolDataV2();
   const arranged = menuEntries(menuType, useMarketMenu(), data);
