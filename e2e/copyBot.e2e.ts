@@ -42,8 +42,8 @@ test('who changes the settings of a copied bot still reads what its leader gets,
       await page.getByRole('tab', { name: 'Most copied' }).click();
       await page.getByRole('link', { name: /Between two prices/ }).click();
       await page.getByText('Change the settings first').click();
-      await page.getByRole('textbox', { name: 'Investment' }).fill('300');
-      await page.getByRole('button', { name: 'Invest 300 USDT' }).click();
+      await page.getByRole('textbox', { name: 'Investment' }).fill('400');
+      await page.getByRole('button', { name: 'Invest 400 USDT' }).click();
       await page
         .getByRole('dialog')
         .getByText(/Hana Still.? gets 10%/)

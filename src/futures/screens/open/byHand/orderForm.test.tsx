@@ -42,8 +42,8 @@ afterEach(() => {
 
 const newOrders = async () => (await allOrders()).filter(({ id }) => !older.includes(id));
 
-const openForm = () =>
-  openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> }, 'Form');
+const openForm = (pair = symbol) =>
+  openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={pair} /> }, 'Form');
 /** The button that sends, once all that an order needs is known. */
 const readyButton = async () => {
   const button = await screen.findByRole('button', { name: 'Buy / long' });
@@ -177,4 +177,13 @@ test.each([
   await user.click(button);
   expect((await screen.findAllByText(words)).length).toBeGreaterThan(1);
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('no exit can be typed before the leverage is known: its return would be another one', async () => {
+  const path = '/futureApiHostV2/symbol_config';
+  await turn('faults', { path, kind: 'lateAnswer', delay: 2000, times: 1 });
+  const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();
+  await screen.findByRole('textbox', { name: 'Take-profit' }, { timeout: 5000 });
 });
