@@ -98,7 +98,7 @@ export const conversionsOf = (asked: Asked) => {
   const orders = exchange.spot
     .all()
     .filter((order) => order.userId === userId && order.isConversion && order.filled)
-    .map(({ id, clientId, pair, side, filled, cost, time, lastTradeTime = time }) => ({
+    .map(({ id, clientId, pair, side, filled, cost, fee: paid, time, lastTradeTime = time }) => ({
       id,
       client_order_id: clientId,
       time: lastTradeTime,
@@ -106,7 +106,8 @@ export const conversionsOf = (asked: Asked) => {
       quote_coin: pair.quote,
       side,
       base_amount: textOf(filled),
-      quote_amount: textOf(cost),
+      // What has left the account, or come to it.
+      quote_amount: textOf(side === 'buy' ? cost + paid : cost - paid),
     }));
   return [...smallOf(asked), ...orders].toSorted((a, b) => b.time - a.time);
 };

@@ -58,10 +58,12 @@ test('a conversion whose answer is lost is found, and booked once', async () => 
   await convertCoin({ ...purchase, price: '100000' }, tell);
   expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: expect.stringMatching(/^0\.0/) });
   // What is worth less than the smallest step of the pair comes back.
-  expect(before - (await available())).toBeGreaterThan(99);
-  expect(before - (await available())).toBeLessThanOrEqual(100);
+  const given = before - (await available());
+  expect(given).toBeGreaterThan(99);
+  expect(given).toBeLessThanOrEqual(100);
   const [record] = recordsOf((await firstValueFrom(conversionRecords())).list).map(readConversion);
   expect(record).toMatchObject({ fromCoin: 'USDT', toCoin: 'BTC', toAmount: expect.stringMatching(/^0\.0/) });
+  expect(Number(record?.fromAmount)).toBeCloseTo(given, 6);
 });
 
 test('a cancelled withdrawal gives the money back, and one that has left says why not', async () => {
