@@ -31,7 +31,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await fill(phone, 'Price', '50000');
   await fill(phone, 'Amount', '0.01');
   await press(phone, 'Buy');
-  await see(phone, 'Confirm order');
+  await see(phone, "Don't show this again");
   await inspect(phone, faults);
   await press(phone, 'Buy');
   // Two orders stood there before.
