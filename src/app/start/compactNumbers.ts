@@ -1,4 +1,5 @@
 import { compactUnits } from '@/base/texts/generated/intl/compactUnits';
+import { numberFormatOf } from '@/network/number/numberFormatOf';
 
 const unitsOf = (locale: string) =>
   compactUnits[locale] ?? compactUnits[locale.split('-', 1)[0] ?? ''] ?? compactUnits.en ?? [];
@@ -12,7 +13,7 @@ const shorten = (locale = 'en', options: Intl.NumberFormatOptions = {}) => {
     for (const [from, nextSize, name] of unitsOf(locale))
       if (shown(Math.abs(value), size) * size >= from) [size, unit] = [nextSize, name];
     const useGrouping = shown(Math.abs(value), size) >= 10_000;
-    const format = new Intl.NumberFormat(locale, { ...options, notation: 'standard', useGrouping });
+    const format = numberFormatOf(locale, { ...options, notation: 'standard', useGrouping });
     return format.format(value / size) + unit;
   };
 };

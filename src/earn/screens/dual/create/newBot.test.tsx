@@ -25,11 +25,8 @@ const pages = {
   DualStrategyConfirmPage,
 };
 const open = (start?: StrategyStart) => openPageForTests(pages, 'DualStrategyPage', start);
-const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
-
-test('a bot whose rate has changed, and whose answer is lost, is asked about once and made once', async () => {
-  const before = await bots();
-  const user = await open();
+/** From the first page to the one that confirms. */
+const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
   /** Of the page on top. */
   const goOn = async () => {
     const button = screen.getAllByLabelText('Next').at(-1);
@@ -40,6 +37,13 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   await screen.findByText(/^You can spend \d/);
   await user.type(screen.getByLabelText('Invested'), '500');
   await goOn();
+};
+const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+
+test('a bot whose rate has changed, and whose answer is lost, is asked about once and made once', async () => {
+  const before = await bots();
+  const user = await open();
+  await investIn(user);
   const start = await screen.findByLabelText('Start with 500 USDT');
   // Its money doesn't come back with the first investment.
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
@@ -63,15 +67,7 @@ test('a copy whose leader asks for more meanwhile starts only once that was read
   const ask = (share: string) => publish(leader, { share, isHidden: false });
   await ask('10');
   const user = await open({ copyFrom: leader.id, from: leading });
-  const goOn = async () => {
-    const button = screen.getAllByLabelText('Next').at(-1);
-    if (button) await user.click(button);
-  };
-  await screen.findAllByText(/till then$/);
-  await goOn();
-  await screen.findByText(/^You can spend \d/);
-  await user.type(screen.getByLabelText('Invested'), '500');
-  await goOn();
+  await investIn(user);
   await screen.findByText(/gets 10% of the profit/);
   await ask('50');
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
