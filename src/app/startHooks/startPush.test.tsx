@@ -4,6 +4,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { letOutsideIn } from '@/base/route/outside';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import * as phone from '@/platform/push';
@@ -42,8 +43,8 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   });
   await vi.waitFor(() => expect(ends).toEqual(['failed']));
 
-  // The next start tries again.
-  await startPush();
+  // It is tried again once the app is looked at.
+  getTradeDependencyInstance().appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(ends).toEqual(['failed', 'registered']));
 
   dispatch(AccountAction.signOut);

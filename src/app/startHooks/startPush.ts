@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { whenLetIn } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { AuthType } from '@/network/request/AuthType';
@@ -27,7 +28,15 @@ const tellAddress = async () => {
   );
 };
 
-const follow = () => void tellAddress().catch((error: unknown) => Log.w('push', error));
+let hasFailed = false;
+
+const follow = () => {
+  hasFailed = false;
+  void tellAddress().catch((error: unknown) => {
+    hasFailed = true;
+    Log.w('push', error);
+  });
+};
 
 /** Notices outlive a sign-out on the phone: one for somebody else is none of this user's. */
 const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
@@ -46,6 +55,9 @@ const show = async ({ data, text, ...notice }: Push) => {
 export const startPush = () => {
   whenLetIn(follow);
   userChange$.subscribe(follow);
+  getTradeDependencyInstance().appState.subscribe((state) => {
+    if (hasFailed && state === AppState.enterToForeground) follow();
+  });
   return Promise.all([
     onPushReceived((push) => forUser(push.data, () => void show(push))),
     onPushTapped(open),

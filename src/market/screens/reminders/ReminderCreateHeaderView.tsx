@@ -37,6 +37,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const sheet = useAppSheet();
   const ticker = useShownTicker(symbol);
   const [type, setType] = useState<ReminderType>('price_above');
+  const [isChosen, setChosen] = useState(false);
   const [value, setValue] = useState('');
   const [repeat, setRepeat] = useState(false);
 
@@ -67,6 +68,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
                 // A price is no percentage.
                 if (isPriceType(chosen) !== isPrice) setValue('');
                 setType(chosen);
+                setChosen(true);
                 sheet.dismissAll();
               }}
             />
@@ -74,6 +76,12 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
         />
       ),
     });
+
+  const typeValue = (text: string) => {
+    setValue(text);
+    // Until its user says otherwise, a price is waited for from where the pair stands.
+    if (isPrice && !isChosen) setType(Number(text || latest) < latest ? 'price_below' : 'price_above');
+  };
 
   const create = async () => {
     ProgressHud.show();
@@ -106,7 +114,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
           precision={isPrice ? precision : 2}
           maxLength={24}
           suffix={suffix}
-          onTextChanged={setValue}
+          onTextChanged={typeValue}
           style={style.field}
           inputStyle={style.input}
         />

@@ -69,6 +69,12 @@ test('a reminder is set, listed and deleted, and the settings are one press away
   expect(others).toHaveLength(1);
   await firstValueFrom(deleteRemindRequest(latest?.id ?? ''));
 
+  // A price below today's is waited for from above.
+  await userEvent.type(screen.getByRole('textbox', { name: 'The price rises to' }), '100');
+  expect(screen.getByRole('textbox', { name: 'The price falls to' })).toBeTruthy();
+  await userEvent.clear(screen.getByRole('textbox'));
+  expect(screen.getByRole('textbox', { name: 'The price rises to' })).toBeTruthy();
+
   await press('Delete: Price rises to 70,000 USDT');
   await press('Delete');
   expect(await screen.findByText('None yet.')).toBeTruthy();

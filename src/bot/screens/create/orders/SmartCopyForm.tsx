@@ -5,6 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { sentNumber } from '@/bot/create/summary';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
@@ -22,6 +23,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
@@ -97,6 +99,19 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           }),
         };
       },
+      // Borrowed money is asked for twice.
+      ...(leverage > 1 && {
+        summary: ({ gridProParam: sent = {} }: OrderRequest) => ({
+          rows: [
+            { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
+            {
+              title: $st('bot_grid_confirm_invest'),
+              value: sentNumber(sent.amount, { precision, coin: symbol.quoteDisplay }),
+            },
+            { title: $st('bot_leverage_title'), value: `${textOf(sent.leverage)}x` },
+          ],
+        }),
+      }),
     });
   };
   return (
