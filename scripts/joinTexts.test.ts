@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { joinTexts } from './joinTexts';
+import { findChanged, joinTexts } from './joinTexts';
 
 test('each text tells the values it needs, and other languages fall back to English', () => {
   const { packs, values, problems } = joinTexts({
@@ -28,6 +28,16 @@ test('the sister edition speaks Chinese, and puts some things in its own words',
   });
   expect(packs['zh-CN.dunra']?.first).toEqual({ home: '首页', trade: '买卖', earn: 'Earn' });
   expect(packs['zh-TW.dunra']).toBeUndefined();
+});
+
+test('English that changes after its translation is named until the translations are said to follow', () => {
+  const before = findChanged({ home: 'Home', trade: 'Trade' }, {});
+  expect(before.changed).toEqual([]);
+  const texts = { home: 'Start', trade: 'Trade', earn: 'Earn' };
+  const after = findChanged(texts, before.marks);
+  expect(after.changed).toEqual(['home']);
+  expect(findChanged(texts, after.marks).changed).toEqual(['home']);
+  expect(findChanged(texts, findChanged(texts, {}).marks).changed).toEqual([]);
 });
 
 test.each([

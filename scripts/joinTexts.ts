@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import path from 'node:path';
 import { type MessageFormatElement, parse, TYPE } from '@formatjs/icu-messageformat-parser';
 
@@ -48,6 +49,18 @@ function countMissing(english: Map<string, { file: string }>, texts: Texts) {
   return counts;
 }
 
+const markOf = (text: string) => createHash('sha256').update(text).digest('hex').slice(0, 8);
+
+/**
+ * Which English texts have changed since they were translated. `translated` are those that all languages have, `known`
+ * the marks of their English from the time of their translation; `marks` are the ones to know from now on.
+ */
+export function findChanged(translated: Texts, known: Texts) {
+  const texts = Object.entries(translated).toSorted(([a], [b]) => (a < b ? -1 : 1));
+  const marks = Object.fromEntries(texts.map(([id, text]) => [id, known[id] ?? markOf(text)]));
+  return { marks, changed: texts.filter(([id, text]) => marks[id] !== markOf(text)).map(([id]) => id) };
+}
+
 /**
  * Joins the texts of all areas into packs, one for each area and language, with English wherever a language lacks a
  * text. Tells which values each text needs, and which texts each language lacks. `files` are the texts by path:
@@ -91,6 +104,8 @@ export function joinTexts(files: Record<string, Texts>) {
     for (const [id, { file }] of english) (packs[packOf(file)] ??= {})[id] = texts[id] ?? '';
     return packs;
   };
+  const spoken = languages.filter((language) => !language.includes('.'));
+  const isTranslated = ([id]: [string, string]) => spoken.every((language) => id in (own[language] ?? {}));
   const isSpoken = (language: string) =>
     !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {
@@ -99,6 +114,8 @@ export function joinTexts(files: Record<string, Texts>) {
     /** In which pack a text stands. */
     packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
     values: new Map([...english].map(([id, { values }]) => [id, values])),
+    /** The English texts that all languages have. */
+    translated: Object.fromEntries(Object.entries(own.en ?? {}).filter(isTranslated)),
     /** By language and then by the English file that a translator would start from. */
     missing: Object.fromEntries(
       Object.entries(own)

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
 import { compactUnits, countryIds, countryTexts, languageNames } from './intlData';
-import { joinTexts } from './joinTexts';
+import { findChanged, joinTexts } from './joinTexts';
 import { cutSections, textNeeds } from './textNeeds';
 
 // Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
@@ -11,6 +11,8 @@ import { cutSections, textNeeds } from './textNeeds';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const target = path.join(root, 'src/base/texts/generated');
+/** Marks of the English texts for which the translations were made. */
+const translatedFile = path.join(root, 'scripts/translated.json');
 
 async function writeIfChanged(name: string, text: string) {
   const file = path.join(target, name);
@@ -39,7 +41,7 @@ export async function generateTexts() {
       throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
     }
   });
-  const { packs, packOf, values, missing, problems } = joinTexts(
+  const { packs, packOf, values, translated, missing, problems } = joinTexts(
     Object.fromEntries(await Promise.all(files)),
   );
 
@@ -74,11 +76,11 @@ export async function generateTexts() {
   );
   const old = (await readdir(target)).filter((name) => /\.(json|ts)$/.test(name) && !(name in written));
   await Promise.all(old.map((name) => rm(path.join(target, name), { force: true })));
-  return { changed: changes.includes(true), missing, problems: [...problems, ...strays] };
+  return { changed: changes.includes(true), translated, missing, problems: [...problems, ...strays] };
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const { missing, problems } = await generateTexts();
+  const { translated, missing, problems } = await generateTexts();
   const isDetailed = process.argv.includes('--missing');
   for (const [language, files] of Object.entries(missing)) {
     const counts = Object.values(files);
@@ -88,6 +90,16 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
         `${language}: ${counts.reduce((sum, count) => sum + count)} texts are still English${isDetailed ? details.join('') : ''}`,
       );
   }
+  const isUpToDate = process.argv.includes('--translated');
+  const { changed, marks } = findChanged(
+    translated,
+    isUpToDate ? {} : JSON.parse(await readFile(translatedFile, 'utf8')),
+  );
+  await writeFile(translatedFile, `${JSON.stringify(marks, undefined, 2)}\n`);
+  if (changed.length)
+    console.log(
+      `The English of these texts has changed since they were translated:\n  ${changed.join('\n  ')}\nBring their translations up to date, then run \`npm run texts -- --translated\`. A new meaning gets a new id instead.`,
+    );
   if (problems.length) console.error(problems.join('\n'));
   process.exitCode = problems.length ? 1 : 0;
 }

@@ -114,8 +114,11 @@ const tell = (address: string, faults: string[]) => {
 const faultsOf = (world: World, request: FastifyRequest): string[] => {
   const address = addressOf(request);
   const row = rowOf(address);
-  // What the sandbox itself doesn't know is told so by its last handler.
-  if (!row) return request.is404 ? [] : ['sandbox/contracts has no row for this address'];
+  // What the sandbox itself doesn't know is told so by its last handler; its own switches are no server's.
+  if (!row)
+    return request.is404 || request.url.startsWith('/sandbox/')
+      ? []
+      : ['sandbox/contracts has no row for this address'];
   const { by, query, body } = row;
   const proof = proofOf(world, request);
   return [
@@ -179,7 +182,8 @@ export const keepContracts = (app: FastifyInstance, world: World) => {
     if (faults.length > 0 && isRefusing(address)) throw new Error(`${address}: ${faults.join('; ')}`);
     return payload;
   });
-  if (file)
+  // Some tests ask without a line, and then nobody listens for sockets.
+  if (file && app.hasDecorator('websocketServer'))
     app.websocketServer.on('connection', (socket, { url = '' }) =>
       watch(socket, `SOCKET ${url.slice(1).split('?', 1)[0]}`),
     );

@@ -28,14 +28,14 @@ const report = 'stuckReport';
 /** What takes one report at a time. */
 export const reportInWork = (orderId: string) => `${report}/${orderId}`;
 
-const refusalText = (error: unknown) =>
+const reportRefusalText = (error: unknown) =>
   isRecord(error) && error.code === notUploaded
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
 const tell = (end: End) => {
   if (end.end === 'accepted') toast($st('grid_order_stuck_report_done'));
-  if (end.end === 'refused') toast(refusalText(end.error));
+  if (end.end === 'refused') toast(reportRefusalText(end.error));
   if (end.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
 };
 

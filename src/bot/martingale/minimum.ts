@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals, getMinAmount, getMinCost, type LimitedPair } from '../orderSize/limits';
+import { finerCostDecimals, getMinAmount, getMinCost, type LimitedPair } from '../orderSize/limits';
 
 export const MartingaleVolumeScaleDefault = '2.0';
 
@@ -32,7 +32,7 @@ export const calculateMartingaleMinInvest = (
     ? new SafeDecimal(safetyOrders)
     : factor.pow(safetyOrders).minus(1).div(factor.minus(1));
   const least = calculateMargingaleSingleShareMin(pair, price).times(further.plus(1)).times(5);
-  return up(least, costDecimals(pair)).toFixed();
+  return up(least, finerCostDecimals(pair)).toFixed();
 };
 
 /** The least where the user has chosen the share of each order. */
@@ -44,5 +44,5 @@ export const calcMTGDiyMinInvest = (
   if (!rows) return '';
   const shares = rows.reduce((sum, row) => sum.plus(new SafeDecimal(row.shares)), new SafeDecimal(0));
   const least = calculateMargingaleSingleShareMin(pair, price).times(shares).times(1.2);
-  return up(least, costDecimals(pair)).toFixed();
+  return up(least, finerCostDecimals(pair)).toFixed();
 };

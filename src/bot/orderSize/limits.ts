@@ -6,7 +6,7 @@ export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 
 /** Decimals in which values are typed, shown and limited: cheap pairs need those of their price. */
-export const costDecimals = ({
+export const finerCostDecimals = ({
   precision,
   precisionCost = 0,
 }: Pick<LimitedPair, 'precision' | 'precisionCost'>) => Math.max(precision, precisionCost);
@@ -36,7 +36,7 @@ export const getMinCost = (pair: LimitedPair, price?: Numeric): SafeDecimal | un
   if (!limit) return undefined;
   const byAmount = new SafeDecimal(limit.amount?.min).times(new SafeDecimal(price));
   return SafeDecimal.max(byAmount, new SafeDecimal(limit.cost?.min)).toDecimalPlaces(
-    costDecimals(pair),
+    finerCostDecimals(pair),
     ROUND_CEIL,
   );
 };

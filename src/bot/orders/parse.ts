@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '../invalidForm';
-import { costDecimals, getMaxAmount, getMaxCost, getMinAmount, getMinCost } from '../orderSize/limits';
+import { finerCostDecimals, getMaxAmount, getMaxCost, getMinAmount, getMinCost } from '../orderSize/limits';
 
 // What was typed, cut to the decimals of its pair. It throws what is wrong with it.
 
@@ -37,7 +37,7 @@ export const parseCostSupportTrading = (
   price?: Numeric,
 ): SafeDecimal => {
   if (text === '') throw invalidForm($st('trade_error_input_quantity'));
-  const cost = new SafeDecimal(text).toDecimalPlaces(costDecimals(symbol));
+  const cost = new SafeDecimal(text).toDecimalPlaces(finerCostDecimals(symbol));
   const [least, most] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
   if (least?.greaterThan(cost))
     throw invalidForm($st('trade_error_low_cost', { text: `${least.toFixed()} ${symbol.quoteDisplay}` }));

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { costDecimals } from '../orderSize/limits';
+import { finerCostDecimals } from '../orderSize/limits';
 
 // A large order in equal parts, one at each interval. Purchases are counted in the quote coin, sales in the coin itself.
 
@@ -20,7 +20,7 @@ export interface PartedOrderForm {
 }
 
 export const partDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') =>
-  side === 'buy' ? costDecimals(symbol) : symbol.amount;
+  side === 'buy' ? finerCostDecimals(symbol) : symbol.amount;
 
 interface KnownOrder {
   side?: string;

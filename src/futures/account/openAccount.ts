@@ -2,7 +2,7 @@ import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
-import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import { AccountTradeType } from '@/network/edition/edition';
 import { changeFutures, FutureAccountType } from './requests';
 
 /** What is busy while the account is being opened. */

@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import { AccountTradeType } from '@/network/edition/edition';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 /** The account whose money all futures requests are about. */

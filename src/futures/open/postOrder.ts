@@ -1,6 +1,6 @@
 import { type Observable, tap } from 'rxjs';
 import { type Fields, hosts } from '@/trade_api/requests';
-import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import type { AccountTradeType } from '@/network/edition/edition';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { changeFutures, FutureAccountType } from '../account/requests';
 

@@ -5,6 +5,9 @@ import type { OrderBook } from './OrderBook';
 import { reachedPrice, valueOfLevel } from './reachedPrice';
 import { requestOrderBook } from './requestOrderBook';
 
+/** How far orders may trade from the price where the exchange has recommended nothing else, as a part of it. */
+export const usualSlippage = '0.005';
+
 // Before a market order is sent: how far it would walk the book.
 
 interface MarketOrder {

@@ -26,8 +26,9 @@ export const getProductType = (): PRODUCT_TYPE =>
 /** Whether this is the main edition. */
 export const isVelkor = (): boolean => !Constants.isDunra;
 
-/** Which of the user's accounts a trade belongs to, and so which token signs it. */
+/** The user's accounts, each with the token that signs for it: of bots and spot trading, and of futures. */
 export const AccountTradeType = named('bot', 'trader');
+export type AccountTradeType = keyof typeof AccountTradeType;
 
 export const ExchangeSymbolType = named(
   'spot',

@@ -8,7 +8,7 @@ import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { given } from '@/trade_api/requests';
-import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import { AccountTradeType } from '@/network/edition/edition';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** A filled spot form. */

@@ -58,7 +58,7 @@ export const MARKET_ORDER_SUPPORT_DESC: Record<string, MarketSupport> = {
 const normalId = (id: string) => id.toLowerCase().trim();
 
 /** Whether a market is the exchange's own spot market, by either of its ids. */
-export const isVelkor = (id?: string): boolean => {
+export const isVelkor = (id: string | undefined): boolean => {
   const known = normalId(id ?? '');
   return known === ExchangeID.VIZEDIR2 || known === ExchangeID.VELKOR;
 };

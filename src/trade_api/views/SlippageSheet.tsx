@@ -7,6 +7,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { usualSlippage } from '@/market/depth/slippage';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What is offered beside the recommended one, as parts of the price. */
@@ -30,7 +31,9 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const [isOn, setOn] = useState(Number(slippage) > 0);
-  const [percent, setPercent] = useState(percentOf(Number(slippage) > 0 ? slippage : (advised ?? '0.005')));
+  const [percent, setPercent] = useState(
+    percentOf(Number(slippage) > 0 ? slippage : (advised ?? usualSlippage)),
+  );
   const [isSaving, setSaving] = useState(false);
   const chosen = new SafeDecimal(percent || 0).div(100);
   const offered = [...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(

@@ -1,6 +1,6 @@
 import { map, type Observable, switchMap, takeUntil } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { named } from '@/network/named';
+import type { AccountTradeType } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
@@ -11,10 +11,6 @@ import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balance
 import { readBalances, readCoins, readGroup } from './readBalances';
 
 const fullToken = { authType: AuthType.FullToken };
-
-/** The two accounts between which coins can be moved: of bots and spot trading, and of futures. */
-export const AccountTradeType = named('bot', 'trader');
-export type AccountTradeType = keyof typeof AccountTradeType;
 
 interface Transfer {
   from_account_type: AccountTradeType;

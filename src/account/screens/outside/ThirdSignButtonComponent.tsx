@@ -9,7 +9,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
-import { EntranceButton } from '../sign/EntranceButton';
+import { EntranceButton } from '../sign/pieces/EntranceButton';
 import { lastWay } from '../sign/startEntry';
 import { useThirdSign } from './signWithOutsideAccount';
 

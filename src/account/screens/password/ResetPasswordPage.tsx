@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
-import { AccountInput, type AccountInputHandle } from '../sign/AccountInput';
-import { AccountKindTabs } from '../sign/AccountKindTabs';
-import { SignLayout } from '../sign/SignLayout';
+import { AccountInput, type AccountInputHandle } from '../sign/pieces/AccountInput';
+import { AccountKindTabs } from '../sign/pieces/AccountKindTabs';
+import { SignLayout } from '../sign/pieces/SignLayout';
 import { readStartEntry, SignType } from '../sign/startEntry';
 import { useResetPassword } from './useResetPassword';
 

@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
-import { SignLayout } from '../sign/SignLayout';
+import { SignLayout } from '../sign/pieces/SignLayout';
 import { VerifyEnded } from '../verify/VerifyEnded';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';

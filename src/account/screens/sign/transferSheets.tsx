@@ -7,7 +7,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { canOpenUrl } from '@/platform/openUrl';
-import { linkPlace, TextWithLinks } from './TextWithLinks';
+import { linkPlace, TextWithLinks } from './pieces/TextWithLinks';
 
 const address = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
 

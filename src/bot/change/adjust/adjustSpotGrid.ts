@@ -53,7 +53,7 @@ export interface AdjustPlan {
 /** The price moves on until the request is there. */
 const room = 1.05;
 
-const refusalText = (reason: string) => $st(reason, undefined, refusedFor(reason));
+const rangeRefusalText = (reason: string) => $st(reason, undefined, refusedFor(reason));
 
 /** What the servers say of the new range, compared with what the bot has. */
 export const planAdjustment = (
@@ -62,7 +62,7 @@ export const planAdjustment = (
   answer: Data,
 ): Omit<AdjustPlan, 'form'> => {
   const isShort = answer.reason === 'INSUFFICIENT_INVEST';
-  if (answer.result === false && !isShort) throw invalidForm(refusalText(textOf(answer.reason) ?? ''));
+  if (answer.result === false && !isShort) throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
   const least = new SafeDecimal(textOf(answer.min_quote_investment)).times(room);
   const missing = least.minus(heldInvestment(running, form.currentPrice));
   const { top, count: row } = form;

@@ -29,7 +29,7 @@ const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   bot.state === 'canceling' ||
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
-const refusalText = (error: unknown): string => {
+const closingRefusalText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
   return ParseErrorUtils.parseOrderCancelError(
     { code: Number(code), message: String(message), data: isRecord(data) ? data : {} },
@@ -39,7 +39,7 @@ const refusalText = (error: unknown): string => {
 
 export const tellClosing = (end: End<string>) => {
   void queries.refresh(botQuestions);
-  if (end.end === 'refused') toast(refusalText(end.error));
+  if (end.end === 'refused') toast(closingRefusalText(end.error));
   else tellEnd($st('order_cancel_success'))(end);
 };
 

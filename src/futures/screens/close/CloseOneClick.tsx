@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
+import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
@@ -19,7 +20,7 @@ import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickShe
 import { sizesOf } from '../pieces/sizes';
 import { useOneClickPair } from '../pieces/useOneClickPair';
 import { useExitText } from '../exits/useExitText';
-import { SlippageRow, useAdvisedSlippage, usualSlippage } from '../pieces/SlippageRow';
+import { SlippageRow, useAdvisedSlippage } from '../pieces/SlippageRow';
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const { $st: st, $num } = useTranslators();

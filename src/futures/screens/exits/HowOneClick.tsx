@@ -4,10 +4,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { usualSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type Exit, type Exits, isSet, problemOf } from '../../exits/exit';
-import { usualSlippage } from '../pieces/SlippageRow';
 import type { ExitProps } from './ExitInput';
 
 /** Whether a new one begins with a limit, as the last one had. */

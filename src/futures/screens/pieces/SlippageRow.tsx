@@ -4,9 +4,6 @@ import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
 
-/** What the exchange recommends nearly everywhere. */
-export const usualSlippage = '0.005';
-
 interface Props {
   /** Where there are several. */
   name?: string;

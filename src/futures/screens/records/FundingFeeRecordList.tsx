@@ -5,7 +5,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
+import type { AccountTradeType } from '@/network/edition/edition';
 import { askFutures, FutureAccountType } from '../../account/requests';
 import { pageWithCursor, sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';

@@ -11,7 +11,7 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { AccountService } from '../../../client/AccountService';
 import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
-import { SignUpLogParams } from '../../sign/SignUpStatistics';
+import { SignUpLogParams } from '../../sign/up/SignUpStatistics';
 import { VerifyPageFrom } from '../VerifyPageFrom';
 import type { CodeInputProps } from './CodeInput';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';

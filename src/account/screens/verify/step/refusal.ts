@@ -12,7 +12,7 @@ export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
 export const wrongAuthenticatorCode = -4212;
 
 /** A refusal in words, with the attempts that are left where the page tells the whole outcome. */
-const refusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
+const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
   return parseChanceError($st, failure, action === VerifyCodeAction.login);
 };
@@ -41,7 +41,7 @@ export const readRefusal = (
   isKeptOpen = false,
 ): Refusal | undefined => {
   if (!failure) return undefined;
-  const text = refusalText(failure, action, isKeptOpen);
+  const text = codeRefusalText(failure, action, isKeptOpen);
   const isLocked = text === LOCK_ACCOUNT_STR;
   return {
     errors: isLocked ? {} : { [placeOf(failure, fields)]: text },

@@ -9,7 +9,7 @@ import { passedTrigger } from '@/bot/orders/smartTrade';
 import { useFeeRate } from '@/bot/grid/questions';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { costDecimals, getMinAmount } from '@/bot/orderSize/limits';
+import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -84,7 +84,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     });
   };
 
-  const money = { precision: costDecimals(symbol), coin: symbol.quoteDisplay };
+  const money = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
   const coins = { precision: symbol.amount, coin: symbol.baseDisplay };
   const button = () => {
     if (!isPositive(draft.amount)) return undefined;

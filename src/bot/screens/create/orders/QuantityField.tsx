@@ -1,6 +1,6 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
-import { costDecimals } from '@/bot/orderSize/limits';
+import { finerCostDecimals } from '@/bot/orderSize/limits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { InvestField } from '../pieces/InvestField';
 
@@ -26,7 +26,7 @@ export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) =>
       {...field}
       {...unit}
       available={affordable}
-      paidFrom={{ available: money, coin: symbol.quoteDisplay, precision: costDecimals(symbol) }}
+      paidFrom={{ available: money, coin: symbol.quoteDisplay, precision: finerCostDecimals(symbol) }}
     />
   );
 };

@@ -13,6 +13,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { usualSlippage } from '@/market/depth/slippage';
 import { SlippageType } from '@/trade_api/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { Figures } from '../../pieces/Figures';
@@ -34,7 +35,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setOwn = () =>
     openSlippageSheet({
-      slippage: settings.enable ? String(settings.manualValue ?? '0.005') : '0',
+      slippage: settings.enable ? String(settings.manualValue ?? usualSlippage) : '0',
       onSave: (slippage) => {
         if (Number(slippage) && !isWithinSlippageRange(slippage)) {
           toast(st('rebalance_slippage_high'));

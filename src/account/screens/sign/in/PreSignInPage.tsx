@@ -1,0 +1,38 @@
+import { useNavigation } from '@react-navigation/native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { GotoSignPage, GotoSignUpPage } from '../../../state/signNavigation';
+import { BrandMark } from '../pieces/BrandMark';
+import { SignEntrances } from '../pieces/SignEntrances';
+import { SignLayout } from '../pieces/SignLayout';
+import { SignSwitchLine } from '../pieces/SignSwitchLine';
+import { useUKServiceCheck } from '../useUKServiceCheck';
+
+/** The first page for those who have an account. */
+export default function PreSignInPage() {
+  const params = useParams('PreSignInPage') ?? {};
+  const navigation = useNavigation();
+  const st = useStr();
+  useUKServiceCheck();
+  return (
+    <SignLayout
+      picture={<BrandMark />}
+      title={st('sign_in_welcome')}
+      text={st('sign_in_welcome_text')}
+      foot={
+        <SignSwitchLine
+          question={st('sign_in_new_here')}
+          answer={st('sign_in_create_account')}
+          onPress={() => GotoSignUpPage({ navigation, action: 'replace', params: { ...params } })}
+        />
+      }
+    >
+      <SignEntrances
+        onOpen={(accountCode) => {
+          const account = accountCode === params.accountCode ? params.account : undefined;
+          GotoSignPage({ navigation, isDirect: true, params: { ...params, accountCode, account } });
+        }}
+      />
+    </SignLayout>
+  );
+}

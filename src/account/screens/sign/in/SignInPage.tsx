@@ -1,0 +1,97 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { FormError } from '@/component/form/FormError';
+import { LinkButton } from '@/component/form/LinkButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { unknownAccount, wrongPassword } from '../../../errors/accountFailure';
+import { GotoSignUpPage } from '../../../state/signNavigation';
+import { PasswordField } from '../../password/PasswordField';
+import { usePasswordField } from '../../password/usePasswordField';
+import { AccountInput, type AccountInputHandle } from '../pieces/AccountInput';
+import { AccountKindTabs } from '../pieces/AccountKindTabs';
+import type { SignParams } from '../routes';
+import { SignLayout } from '../pieces/SignLayout';
+import { SignSwitchLine } from '../pieces/SignSwitchLine';
+import { readStartEntry, SignType } from '../startEntry';
+import { useSignIn } from './useSignIn';
+
+/** Signs in with an e-mail address or a phone number, and the password. */
+export const SignInPage = ({ params }: { params: SignParams }) => {
+  const navigation = useNavigation();
+  const st = useStr();
+  const style = useStyle(styles);
+  const accountInput = useRef<AccountInputHandle>(null);
+  const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const password = usePasswordField();
+  const [isKept, setKept] = useState(true);
+
+  useEffectOnce(() => {
+    if (start.text) password.focus();
+  });
+
+  const { isBusy, problem, signIn } = useSignIn((code, text) => {
+    if (code === wrongPassword) password.refuse(text);
+    else if (code === unknownAccount) accountInput.current?.refuse(text);
+    return code === wrongPassword || code === unknownAccount;
+  });
+
+  const submit = () => {
+    const entry = accountInput.current?.read();
+    if (!entry) return;
+    const typedPassword = password.read();
+    if (!typedPassword) return;
+    keyboardDismiss();
+    signIn({ entry, password: typedPassword, isKept });
+  };
+  const typed = () => ({ ...params, ...accountInput.current?.typed() });
+
+  return (
+    <SignLayout
+      title={st('sign_in_title')}
+      foot={
+        <SignSwitchLine
+          question={st('sign_in_new_here')}
+          answer={st('sign_in_create_account')}
+          onPress={() => GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: typed() })}
+        />
+      }
+    >
+      <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
+      <AccountInput
+        ref={accountInput}
+        type={SignType.signIn}
+        accountCode={accountCode}
+        start={start}
+        isFirst={!start.text}
+        onSubmit={password.focus}
+      />
+      <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
+      <View style={style.row}>
+        <CheckBox checked={isKept} label={st('sign_in_keep')} onPress={setKept} style={style.keep} />
+        <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
+      </View>
+      <FormError text={problem} />
+      <VButton type={VButtonType.primary} text={st('sign_in_button')} loading={isBusy} onPress={submit} />
+    </SignLayout>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 16,
+    marginVertical: -8,
+  },
+  keep: { flexShrink: 1, paddingVertical: 12 },
+}));

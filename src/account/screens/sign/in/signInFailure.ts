@@ -1,0 +1,53 @@
+import { navigationContainerRef } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import type { DateTexts } from '@/network/date/DateFormatter';
+import { readFailure } from '../../../errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
+import { showServiceUnavailableSheet } from '../../../regions/showServiceUnavailableSheet';
+import { GotoSignPage } from '../../../state/signNavigation';
+import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { AccountLockedSheet } from '../../verify/AccountLockedSheet';
+import { isPasskeyPage } from '../../verify/session/codePage';
+import { topRouteName } from '../rootStack';
+import { showAccountMoved, showTransferFailed } from '../transferSheets';
+
+interface Telling {
+  sheet: AppSheet;
+  st: Translate;
+  theme: Theme;
+  dates: DateTexts;
+  /** Tells a refusal on the form, and whether it has a place there. */
+  tellOnForm: (code: number, text: string) => boolean;
+}
+
+const accountMoving = new Set([-32003, -100001]);
+const accountMoved = -100004;
+const regionRefused = -109916;
+
+/** Nobody can be signed in from a passkey page any more: the user goes on with a new form. */
+const leavePasskeyPage = () => {
+  ProgressHud.dismiss();
+  GotoSignPage({ navigation: navigationContainerRef, action: 'replace', isDirect: true });
+};
+
+/** Tells why a sign-in has failed, and shows the way on where there is one. */
+export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, tellOnForm }: Telling) => {
+  const { code } = readFailure(failure);
+  if (accountMoving.has(code)) showTransferFailed(sheet, st, theme);
+  else if (code === accountMoved) showAccountMoved(sheet, st, theme);
+  else if (code === regionRefused) showServiceUnavailableSheet(sheet);
+  else {
+    const text = parseChanceError(st, failure, true);
+    if (text === LOCK_ACCOUNT_STR)
+      AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
+    else {
+      const isOnPasskeyPage = isPasskeyPage({ name: topRouteName() ?? '' });
+      if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
+      if (isOnPasskeyPage) leavePasskeyPage();
+    }
+  }
+};

@@ -1,0 +1,36 @@
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { agreementTitles, openAgreement, RegisterTextBottomType } from '../../../views/agreement';
+import { linkPlace, TextWithLinks } from '../pieces/TextWithLinks';
+
+/** What a new user agrees to, with the way to each document. */
+export const AgreementText = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const linkTo = (type: RegisterTextBottomType) => ({
+    text: st(agreementTitles[type]),
+    onPress: () => openAgreement(st, type),
+  });
+  const { userAgreement, marginFacilityAgreement, privacyPolicy } = RegisterTextBottomType;
+  return (
+    <TextWithLinks
+      text={st('sign_up_protocol', {
+        userAgreement: linkPlace(userAgreement),
+        marginFacilityAgreement: linkPlace(marginFacilityAgreement),
+        privacyPolicy: linkPlace(privacyPolicy),
+      })}
+      links={{
+        userAgreement: linkTo(userAgreement),
+        marginFacilityAgreement: linkTo(marginFacilityAgreement),
+        privacyPolicy: linkTo(privacyPolicy),
+      }}
+      style={style.text}
+      linkStyle={style.link}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  link: { color: t.accent, textDecorationLine: 'underline' },
+}));

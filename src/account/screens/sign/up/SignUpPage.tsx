@@ -1,0 +1,80 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormError } from '@/component/form/FormError';
+import { AccountType } from '../../../client/AccountType';
+import { AccountCode } from '../../../errors/inputChecks';
+import { GotoSignPage } from '../../../state/signNavigation';
+import { AccountInput, type AccountInputHandle } from '../pieces/AccountInput';
+import { AccountKindTabs } from '../pieces/AccountKindTabs';
+import { AgreementText } from './AgreementText';
+import { InstitutionEntry } from './InstitutionEntry';
+import { SignLayout } from '../pieces/SignLayout';
+import { SignSwitchLine } from '../pieces/SignSwitchLine';
+import { SignUpStatistics } from './SignUpStatistics';
+import { readStartEntry, SignType } from '../startEntry';
+import { useSignUp } from './useSignUp';
+
+/** Opens an account for an e-mail address or a phone number. A code and the password follow on pages of their own. */
+export default function SignUpPage() {
+  const params = useParams('SignUp') ?? {};
+  const navigation = useNavigation();
+  const st = useStr();
+  const accountInput = useRef<AccountInputHandle>(null);
+  const [start] = useState(() => readStartEntry(params, SignType.signUp));
+  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.refuse(reason));
+
+  const submit = () => {
+    const entry = accountInput.current?.read();
+    if (!entry) return;
+    keyboardDismiss();
+    signUp(entry);
+  };
+
+  return (
+    <SignLayout
+      title={st('sign_up_title')}
+      text={st('sign_up_text')}
+      foot={
+        <>
+          <InstitutionEntry />
+          <SignSwitchLine
+            question={st('sign_up_have_account')}
+            answer={st('sign_up_sign_in')}
+            onPress={() =>
+              GotoSignPage({
+                navigation,
+                isDirect: true,
+                action: 'replace',
+                params: { ...params, ...accountInput.current?.typed() },
+              })
+            }
+          />
+          <AgreementText />
+        </>
+      }
+    >
+      <AccountKindTabs
+        accountCode={accountCode}
+        onChange={(next) => {
+          setAccountCode(next);
+          SignUpStatistics.pickType(next === AccountCode.EMAIL ? AccountType.email : AccountType.phoneNumber);
+        }}
+      />
+      <AccountInput
+        ref={accountInput}
+        type={SignType.signUp}
+        accountCode={accountCode}
+        start={start}
+        isFirst
+        onSubmit={submit}
+      />
+      <FormError text={problem} />
+      <VButton type={VButtonType.primary} text={st('sign_up_next')} loading={isBusy} onPress={submit} />
+    </SignLayout>
+  );
+}

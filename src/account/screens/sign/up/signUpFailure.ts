@@ -1,0 +1,56 @@
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { personDoubted, readFailure } from '../../../errors/accountFailure';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { showServiceUnavailableSheet } from '../../../regions/showServiceUnavailableSheet';
+import { SignUpLogParams } from './SignUpStatistics';
+
+interface Telling {
+  sheet: AppSheet;
+  st: Translate;
+  theme: Theme;
+  /** Tells beside the field why the address can't be used. */
+  refuseAccount: (reason: string) => void;
+  /** Tells on the form what is not about the address. */
+  tell: (reason: string) => void;
+  /** To sign-in, with the address that has an account already. */
+  goToSignIn: () => void;
+}
+
+type Exception = 'email_restriction' | 'ip_restriction' | 'other';
+
+const emailRefused = -3300;
+const regionRefused = -109916;
+export const accountExists = new Set([-2003, -24004]);
+const personChecks = new Set([personDoubted, -19003]);
+
+/** Tells why no account was opened, and gives the reports' name for it. */
+export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception => {
+  const { sheet, st, theme, refuseAccount, tell, goToSignIn } = telling;
+  const { code } = readFailure(failure);
+  if (code === emailRefused) {
+    refuseAccount(parseErrorTips(st, failure));
+    return 'email_restriction';
+  }
+  if (code === regionRefused) {
+    showServiceUnavailableSheet(sheet);
+    return 'ip_restriction';
+  }
+  if (accountExists.has(code))
+    VelkorAlert.show({
+      theme,
+      title: st('account_already_exist_title'),
+      content: st('account_already_exists'),
+      actions: [
+        { name: st('button_cancel'), callBack: () => {} },
+        { name: st('transaction_export_goto_sign_in'), callBack: goToSignIn },
+      ],
+    });
+  else {
+    if (personChecks.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
+    tell(parseErrorTips(st, failure));
+  }
+  return 'other';
+};
