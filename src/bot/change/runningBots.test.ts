@@ -311,8 +311,10 @@ test('a grid begins sooner only where the price has passed its limit', async () 
 test('a basket gets other coins and another rule, each sent once', async () => {
   const bot = await firstOf('smart_rebalance');
   const portfolio = [
-    { base: 'BTC', percent: '0.7' },
+    { base: 'BTC', percent: '0.6' },
     { base: 'BNB', percent: '0.3' },
+    // A part stays money.
+    { base: 'USDT', percent: '0.1' },
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_`;

@@ -27,7 +27,7 @@ import { useCheckInfo, useHedgeGridMarginCheckInfo } from './money/hedgeTransfer
 import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './money/margin';
 import { commitReinvestment } from './money/reinvest';
 import { useProfitCheckInfo, withdrawProfit } from './money/withdrawProfit';
-import { pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
+import { callOffPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
@@ -137,6 +137,10 @@ test('a limit and a pause price that are taken off are gone', async () => {
   expect(await pauseGrid(bot, { down: at(0.8) }, silently)).toMatchObject(accepted);
   const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
   expect([up, down]).toEqual([0, Number(at(0.8))]);
+  expect(await callOffPause(bot, silently)).toMatchObject(accepted);
+  const after = await read(bot);
+  expect(after).toMatchObject({ isRunning: true, innerStatus: 'running' });
+  expect(gridOf(after)).toMatchObject({ trigger_pause_price_up: 0, trigger_pause_price_down: 0 });
   await cancelSingleOrder(bot, { tell: silently });
 });
 

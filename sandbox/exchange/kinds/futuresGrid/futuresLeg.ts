@@ -261,8 +261,6 @@ export const openLeg = (
       // What isn't named stays as it was.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
       const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
-      // Without any price it would never rest.
-      if (is_pause_immediate === false && !high && !low) throw new Refusal(-3003, 'no price to pause at');
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
       stopsInPause = bothStops.filter(
         (name) =>
@@ -274,7 +272,8 @@ export const openLeg = (
         ...(high ? [desk.atPrice('above', high, pause)] : []),
         ...(low ? [desk.atPrice('below', low, pause)] : []),
       ];
-      if (!pauses.length) pause();
+      // Without any price it doesn't rest any more by itself.
+      if (!pauses.length && is_pause_immediate !== false) pause();
     },
     resume: () => {
       if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');

@@ -78,5 +78,22 @@ export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Dat
     tell,
   );
 
+/** Has a grid that would rest at a price go on there. A price that is named as none is taken off. */
+export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+  changeBot(
+    bot,
+    'pause',
+    { isCalledOff: true },
+    (_, { send }) =>
+      send('pause', {
+        is_pause_immediate: false,
+        trigger_pause_price_up: null,
+        trigger_pause_price_down: null,
+        stop_profit_enabled: true,
+        stop_loss_enabled: true,
+      }),
+    tell,
+  );
+
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   changeBot(bot, 'resume', {}, (_, { send }) => send('resume'), tell);

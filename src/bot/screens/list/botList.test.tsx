@@ -181,3 +181,14 @@ test('what an error has stopped can be recovered, or given up', () => {
     expect.arrayContaining(['recover', 'giveUp']),
   );
 });
+
+test.each([
+  [{}, false],
+  [{ trigger_pause_price_down: '50000' }, true],
+  [{ trigger_pause_price_down: '50000', status: 'paused' }, false],
+])('a futures grid with %o: a pause that can be called off: %s', (more, canBe) => {
+  const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...more };
+  const bot = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
+  const grid = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: data });
+  expect(grid && actionsOf(grid).some(({ key }) => key === 'callOffPause')).toBe(canBe);
+});

@@ -64,6 +64,18 @@ const callOff = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions =
     : []),
 ];
 
+const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions =>
+  grid?.trigger_pause_price_up || grid?.trigger_pause_price_down
+    ? [
+        {
+          key: 'callOffPause',
+          title: $st('running_call_off_pause'),
+          icon: CircleX,
+          run: (latest) => void cancelWaiting(latest, 'pause'),
+        },
+      ]
+    : [];
+
 export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
   const ends = stops(
     (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'tp' }),
@@ -76,7 +88,9 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
       ...ends,
     ];
   if (isPaidByBonus(bot))
-    return [isPaused(bot) ? resume(ShowGridFuturesResumePosition) : pause(showFuturesPause), ...ends];
+    return isPaused(bot)
+      ? [resume(ShowGridFuturesResumePosition), ...ends]
+      : [pause(showFuturesPause), ...callOffPause(bot), ...ends];
   const profit = payOut(ShowGridFuturesProfitRelease);
   // It has reached its stop, and waits for the limit at which it closes.
   if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return [profit, ...ends];
@@ -98,6 +112,7 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
     ...ends,
     pause(showFuturesPause),
+    ...callOffPause(bot),
   ];
 };
 

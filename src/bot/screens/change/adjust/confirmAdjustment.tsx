@@ -10,6 +10,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -117,7 +118,9 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
 };
 
 /** What another range would do with the bot's coins and money. Gives the range that the user wants. */
-export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> =>
-  ask<NewRange | undefined>(inSheet([plan.advised ? 620 : 480]), ({ answer, leave }) => (
+export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> => {
+  if (!plan.advised) report('grid_adjust_param_confirm', { status: 'normal' });
+  return ask<NewRange | undefined>(inSheet([plan.advised ? 620 : 480]), ({ answer, leave }) => (
     <ConfirmAdjustment {...{ plan, running }} onCancel={leave} onConfirm={(range) => answer(range)()} />
   )).pipe(map((range) => range ?? false));
+};

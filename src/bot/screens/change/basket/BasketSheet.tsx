@@ -83,6 +83,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
       <SRChangeCoinsView
         {...{ coins, least, most, isPressed }}
         quote={order.quote}
+        canKeepQuote
         onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}
       />
       <Notes notes={[{ text: $st('bot_basket_note') }]} />

@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { noteOf } from '@/bot/change/describe/botWords';
 import { isLed } from '@/bot/card/pageOfBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { report } from '@/network/report/analytics';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showNote } from '../openers';
 
@@ -17,10 +18,14 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   // What a copy runs has no note of its own.
   const canWrite = bot.isRunning && !isLed(bot);
   if (!note && !canWrite) return null;
+  const write = () => {
+    report('fw_detail_edit_note');
+    showNote(bot);
+  };
   return (
     <View style={style.note}>
       <Text style={style.title}>{st('bot_note')}</Text>
-      <TouchableOpacity disabled={!canWrite} onPress={() => showNote(bot)} style={style.row}>
+      <TouchableOpacity disabled={!canWrite} onPress={write} style={style.row}>
         <Text style={[style.text, !note && style.hint]}>{note || st('bot_note_hint')}</Text>
         {canWrite && <StickyNote size={16} color={secondary} />}
       </TouchableOpacity>

@@ -12,6 +12,7 @@ import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { report } from '@/network/report/analytics';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
@@ -114,6 +115,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       }}
       action={actionWith(shownAmount)}
       onSend={() => {
+        if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction, coin }, onDone);
         void moveMargin(order, { direction, amount, coin }, onAccepted, tell);
       }}

@@ -6,10 +6,12 @@ import { addParams } from '@/bot/change/position/add';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { checkInfoReason } from '@/bot/change/reasons';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
+import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
 import { Funds } from '../../pieces/Funds';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { createAgain } from '../actions/createAgain';
@@ -72,6 +74,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     createAgain(order);
   };
   const send = async () => {
+    if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
     const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
     const { end } = await adjustGrid(
       order,

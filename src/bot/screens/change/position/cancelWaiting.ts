@@ -1,18 +1,28 @@
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { callOffPause } from '@/bot/change/pause/pauseFuturesGrid';
 import { cancelTriggers } from '@/bot/change/position/triggers';
 import { AlertOb } from '@/component/alert/Alert';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
-/** Calls off what waits for a price, after a yes: an addition ("in") or a reduction ("out"). */
-export const cancelWaiting = (order: ExchangeOrder, direction: 'in' | 'out') =>
+const contents = {
+  in: 'running_cancel_addition',
+  out: 'running_cancel_reduction',
+  pause: 'running_cancel_pause',
+} as const;
+
+/** Calls off what waits for a price, after a yes: an addition ("in"), a reduction ("out") or a pause. */
+export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents) =>
   AlertOb({
     theme: themeSlice.read(),
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),
-    content: $st(direction === 'in' ? 'running_cancel_addition' : 'running_cancel_reduction'),
+    content: $st(contents[what]),
     cancelText: $st('button_cancel'),
     okText: $st('trade_enter'),
   }).subscribe((isConfirmed) => {
-    if (isConfirmed) void cancelTriggers(order, direction, tellEnd($st('running_cancel_done')));
+    if (!isConfirmed) return;
+    const tell = tellEnd($st('running_cancel_done'));
+    if (what === 'pause') void callOffPause(order, tell);
+    else void cancelTriggers(order, what, tell);
   });

@@ -14,6 +14,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { report } from '@/network/report/analytics';
 import { CateType } from '@/trade_api/botTerms';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { Figures } from '../../pieces/Figures';
@@ -34,7 +35,14 @@ import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
 
-const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
+const { long, no_trend, hedging } = GridV4FuturesCreatedOrderTrendTab;
+
+/** Which way the user expects the market to go, where that is of interest. */
+const reportTab = (key: string, tab: string) => {
+  const page = { LOAN_GRID: 'margin', LEVERAGE_GRID: 'leverage' }[key];
+  if (page) report(`${page}_gridbot_${tab}_click`);
+  else if (tab === hedging) report('futures_gridbot_setting_hedging', { source: 'app' });
+};
 
 /** A grid with leverage: as the exchange suggests it, or with a range of the user's own. */
 export default function FuturesGridForm(props: BotFormProps) {
@@ -138,9 +146,11 @@ export default function FuturesGridForm(props: BotFormProps) {
           items={tabs.map(([name]) => ({ title: $st(`futures_grid_${name}`) }))}
           index={tabs.findIndex(([name]) => name === tab)}
           // Stops would lie on the wrong side of the price.
-          onSelected={(index) =>
-            change({ tab: tabs[index]?.[0] ?? long, takeProfit: undefined, stopLoss: undefined })
-          }
+          onSelected={(index) => {
+            const chosen = tabs[index]?.[0] ?? long;
+            reportTab(kind.key, chosen);
+            change({ tab: chosen, takeProfit: undefined, stopLoss: undefined });
+          }}
         />
       )}
       {explanation && (

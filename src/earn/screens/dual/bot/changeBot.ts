@@ -6,6 +6,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/poster';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
@@ -65,7 +66,10 @@ const runs: Readonly<Record<BotAction, Run>> = {
   // Without a choice, little is to be said.
   redeem: (bot) =>
     openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
-  share: (bot) => openPoster(() => dualBotPoster(bot)),
+  share: (bot) => {
+    if (strategies[bot.sub_order_type].isCycle) DataReportTool.reportBCBotOrderListShare();
+    openPoster(() => dualBotPoster(bot));
+  },
   leader: ({ copy_from: hmOrderId = '', hm_order_type: hmOrderType }) =>
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };

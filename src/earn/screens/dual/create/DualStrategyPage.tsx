@@ -25,6 +25,7 @@ import { DualCoinType } from '../../../dual/terms';
 import { openDualIntro } from '../products/openers';
 import { useDualWords } from '../useDualWords';
 import { FirstProducts } from './FirstProducts';
+import { reportOrder } from './reports';
 import { idOf, type Pair, PairChoice } from './PairChoice';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
@@ -136,7 +137,13 @@ const StrategyForm = (start: StrategyStart) => {
     return (
       <>
         {!offer.proposed && <Text style={style.note}>{$st('dual_begin_near')}</Text>}
-        <FirstProducts {...offer} price={price} chosenId={chosen?.product_id} onChoose={choose} />
+        <FirstProducts
+          {...offer}
+          price={price}
+          chosenId={chosen?.product_id}
+          onChoose={choose}
+          onSort={(column) => reportOrder(kind, { ...pair, dual_type: side }, column)}
+        />
       </>
     );
   };

@@ -36,10 +36,11 @@ interface Props {
   price?: string;
   chosenId?: string;
   onChoose: (id: string) => void;
+  onSort: (column: Column) => void;
 }
 
 /** The products with which a bot can begin, of which one is chosen: the best few first. */
-export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose }: Props) => {
+export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
   const { $st, $num, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
@@ -61,7 +62,10 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
                   <SortItemView
                     title={$st(title)}
                     method={sorting.key === key ? sorting.method : SortMethod.unknown}
-                    onPress={() => sort((last) => sortedBy(key, last))}
+                    onPress={() => {
+                      if (key !== sorting.key) onSort(key);
+                      sort((last) => sortedBy(key, last));
+                    }}
                   />
                 </View>
               ),

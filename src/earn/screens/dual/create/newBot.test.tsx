@@ -1,10 +1,11 @@
 import { screen } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { publish } from '@/bot/change/publish/publishing';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
+import * as collector from '@/network/report/collector';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBots } from '../../../dual/questions';
 import { noonForTests } from '../../noonForTests';
@@ -90,11 +91,15 @@ const finished: DualAutoBotOrder = {
 };
 
 test('a finished bot that is created again fills the form', async () => {
-  await open({ from: finished });
+  const user = await open({ from: finished });
   expect(await screen.findByRole('textbox', { name: 'Your price' })).toHaveProperty('value', '1');
   expect(screen.getByRole('tab', { name: 'Sell higher', selected: true })).toBeTruthy();
   expect(screen.getByText('Lowest yearly rate: 5% · Invested for at most: 30 days')).toBeTruthy();
   expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
+  const collect = vi.spyOn(collector, 'collect').mockReturnValue();
+  for (const column of ['Whole term', 'Whole term', 'A year']) await user.click(screen.getByText(column));
+  expect(collect.mock.calls.map(([{ name }]) => name)).toEqual(['gc_v2_option_pnl', 'gc_v2_option_apy']);
+  collect.mockRestore();
 });
 
 test('a coin that a link names, and that nobody offers, is not shown', async () => {

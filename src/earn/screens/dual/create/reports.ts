@@ -9,6 +9,8 @@ import { DualCoinType, type DualProductRecord } from '../../../dual/terms';
 const tool = DataReportTool;
 const ways = {
   btcDip: {
+    annualizedRate: tool.reportBTCBuyTheDipOptionApy,
+    profitRatio: tool.reportBTCBuyTheDipOptionPnl,
     lookup: tool.reportBTCBuyTheDipHomeLookupProducts,
     reinvest: tool.reportBTCDipMoneyReinvestEnable,
     confirm: tool.reportBTCDipConfirmOk,
@@ -16,6 +18,8 @@ const ways = {
     chooseAgain: tool.reportBTCDipConfirmApyChangedRechoose,
   },
   dip: {
+    annualizedRate: tool.reportBuyTheDipOptionApy,
+    profitRatio: tool.reportBuyTheDipOptionPnl,
     lookup: tool.reportBuyTheDipHomeLookupProducts,
     reinvest: tool.reportDipMoneyReinvestEnable,
     confirm: tool.reportDipConfirmOk,
@@ -23,6 +27,8 @@ const ways = {
     chooseAgain: tool.reportDipConfirmApyChangedRechoose,
   },
   dipPro: {
+    annualizedRate: tool.reportBuyTheDipProOptionApy,
+    profitRatio: tool.reportBuyTheDipProOptionPnl,
     lookup: tool.reportBuyTheDipProHomeLookupProducts,
     reinvest: tool.reportDipProMoneyReinvestEnable,
     confirm: tool.reportDipProConfirmOk,
@@ -30,11 +36,15 @@ const ways = {
     chooseAgain: tool.reportDipProConfirmApyChangedRechoose,
   },
   gain: {
+    annualizedRate: tool.reportGCOptionApy,
+    profitRatio: tool.reportGCOptionPnl,
     lookup: tool.reportGCHomeLookupProducts,
     soldOut: tool.reportGCConfirmSoldOut,
     chooseAgain: tool.reportGCConfirmApyChangedRechoose,
   },
   gainPro: {
+    annualizedRate: tool.reportGCProOptionApy,
+    profitRatio: tool.reportGCProOptionPnl,
     lookup: tool.reportGCProHomeLookupProducts,
     soldOut: tool.reportGCProConfirmSoldOut,
     chooseAgain: tool.reportGCProConfirmApyChangedRechoose,
@@ -51,6 +61,15 @@ export const reportsOf = (
   if (kind !== 'price_limit') return {};
   if (isSale) return ways.gain;
   return base === 'BTC' ? ways.btcDip : ways.dip;
+};
+
+/** By which column the products are compared; only what they earn is of interest. */
+export const reportOrder = (
+  kind: DCAutoSubOrderType,
+  about: Pick<DualProductRecord, 'base' | 'dual_type'>,
+  column: string,
+) => {
+  if (column === 'annualizedRate' || column === 'profitRatio') reportsOf(kind, about)[column]?.();
 };
 
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {

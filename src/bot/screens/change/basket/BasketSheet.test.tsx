@@ -1,0 +1,35 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import BasketSheet from './BasketSheet';
+
+test('a part of a running basket can be kept in the coin that pays for all', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const { value } = SymbolDataProvider.data$;
+  const pairs = ['BTC/USDT', 'ETH/USDT'].map((symbol) => pairForTests(symbol));
+  const map = new Map(pairs.map((pair) => [pair.symbol, pair]));
+  SymbolDataProvider.data$.next({
+    ...value,
+    spotSymbolData: { ...value.spotSymbolData, map },
+    symbolMap: map,
+  });
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
+  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...about, hm_order_data: { portfolio } });
+  if (!order) throw new Error('This is no basket');
+  render(
+    <>
+      <BasketSheet order={order} onDone={() => {}} />
+      <SheetHost />
+    </>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'Choose coins' }));
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'USDT' }));
+  await userEvent.click(screen.getByText(/^Done \(3 of/));
+  expect(screen.getByRole('button', { name: 'Less USDT' })).toBeTruthy();
+});
