@@ -18,6 +18,12 @@ export interface PosterRow {
 
 export type PosterTone = 'rise' | 'fall' | 'plain';
 
+interface PosterFigure {
+  label: string;
+  value: string;
+  tone: PosterTone;
+}
+
 /** What a poster says, all of it ready to be shown. */
 export interface PosterData {
   title: string;
@@ -30,7 +36,9 @@ export interface PosterData {
   face?: string;
   /** The address of a picture that shines through behind all else. */
   background?: string;
-  main?: { label: string; value: string; tone: PosterTone };
+  main?: PosterFigure;
+  /** What its owner can put in the place of that. */
+  others?: readonly PosterFigure[];
   /** How it came to that: only its shape is drawn. */
   curve?: readonly number[];
   /** What was done at some of its values. */

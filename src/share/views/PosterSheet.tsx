@@ -89,7 +89,10 @@ export const PosterSheet = ({ data, onDone }: Props) => {
     ...(isDiscreet && { showPnl: false }),
   }));
   const [isBusy, setBusy] = useState(false);
-  const { choices = [] } = data;
+  const { choices = [], others = [] } = data;
+  const mains = [...(data.main ? [data.main] : []), ...others];
+  const [mainLabel, setMain] = useState(data.main?.label);
+  const main = mains.find(({ label }) => label === mainLabel) ?? data.main;
   const [added, setAdded] = useState<readonly string[]>([]);
   const rows = [...choices.filter(({ title }) => added.includes(title)), ...data.rows];
   const choose = () => {
@@ -106,7 +109,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const scale = Math.min(room.width / width, room.height / height);
   const { view, picture } = usePicture(
     layout,
-    `${name} ${theme} ${setting.showProfile} ${setting.showPnl} ${added.join()}`,
+    `${name} ${theme} ${setting.showProfile} ${setting.showPnl} ${added.join()} ${main?.label}`,
   );
 
   const send = async (way: (address: string) => Promise<{ isSaved: boolean }>) => {
@@ -173,10 +176,17 @@ export const PosterSheet = ({ data, onDone }: Props) => {
               transform: [{ scale }],
             }}
           >
-            <Poster ref={view} data={{ ...data, rows }} layout={layout} setting={setting} />
+            <Poster ref={view} data={{ ...data, main, rows }} layout={layout} setting={setting} />
           </View>
         </View>
       </View>
+      {mains.length > 1 && (
+        <ChoicePills
+          choices={mains.map(({ label }) => ({ key: label, title: label }))}
+          chosen={main?.label}
+          onChoose={setMain}
+        />
+      )}
       <View style={style.switches}>
         {nickname && (
           <NamedSwitch

@@ -64,6 +64,14 @@ test('what else a poster can tell is added by its owner alone', async () => {
   expect(screen.queryByText('100 – 200 USDT')).toBeNull();
 });
 
+test('its owner chooses by which figure a poster tells of a gain', async () => {
+  await open({ ...data, others: [{ label: 'Per year', value: '+48%', tone: 'rise' }] });
+  expect(screen.queryByText('+48%')).toBeNull();
+  await userEvent.click(screen.getByRole('tab', { name: 'Per year' }));
+  expect(screen.getByText('+48%')).toBeTruthy();
+  expect(screen.queryByText('+12%')).toBeNull();
+});
+
 test('the tap hands over the picture that stands there, drawn before', async () => {
   await open({ ...data, setting: { showProfile: true, showPnl: true } });
   await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));

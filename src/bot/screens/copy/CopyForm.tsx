@@ -42,6 +42,7 @@ import { CopyRisk } from './CopyRisk';
 import { FollowFields } from './FollowFields';
 import { LeaderSettings } from './LeaderSettings';
 import { LeverageRow } from './LeverageRow';
+import { PaidByBonus } from './PaidByBonus';
 import { useCopyState } from './useCopyState';
 
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
@@ -185,6 +186,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           <Text style={style.text}>{$st('copy_plan_text')}</Text>
         </>
       )}
+      {grid && <PaidByBonus bot={bot} least={terms?.least} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       {isFollowing && (
         <FollowFields

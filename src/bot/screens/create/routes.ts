@@ -15,6 +15,7 @@ declare module '@/base/route/params' {
     CreateBotDetails: CreateBotParams;
     /** Without a bonus, the page finds the user's own. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
+    G4FBonusFollowOrder: { hmOrderId: string; hmOrderType: string };
     RiskLessActivityPage: RiskLessAsked | undefined;
     /** The address of a campaign's page. */
     GridV4FuturesBonusTaskPage: { url: string };

@@ -98,3 +98,13 @@ test('an arbitrage is told by what a week of payments comes to in a year', () =>
   const young = { ...bot, timestamp: Date.now() };
   expect(botPoster(young, { isSecret: false }).main?.value).not.toBe('+10.95%');
 });
+
+test('only a gain is also told by the year', () => {
+  const yearOf = (price: number) => {
+    const bot = calcGridOrderProfit(grid(), price);
+    const closeTimestamp = bot.timestamp + 30 * 86_400_000;
+    return botPoster({ ...bot, isRunning: false, closeTimestamp }, { isSecret: false }).others;
+  };
+  expect(yearOf(100)).toMatchObject([{ label: 'Total per year', tone: 'rise' }]);
+  expect(yearOf(90)).toEqual([]);
+});

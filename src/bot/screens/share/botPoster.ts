@@ -4,10 +4,11 @@ import { faceOf } from '@/bot/card/faces';
 import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { isWaiting } from '@/bot/card/life';
+import { isWaiting, yearlyTotal } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
+import { gainOf } from '@/bot/detail/profits';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
@@ -78,6 +79,16 @@ const choicesOf = (bot: ExchangeOrder): PosterRow[] => {
   return symbol ? settingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
 };
 
+/** What a gain comes to in a year. Of a loss, that would tell nobody anything. */
+const yearOf = (bot: ExchangeOrder) => {
+  const { percent = 0 } = gainOf(bot) ?? {};
+  return yearlyTotal(bot, percent > 0 ? percent : undefined).map(({ title: label, value }) => ({
+    label,
+    value,
+    tone: 'rise' as const,
+  }));
+};
+
 interface Told {
   /** Whether its settings are nobody's business. */
   isSecret: boolean;
@@ -101,6 +112,12 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   });
   const title = original || titleOf(bot, isSecret);
   const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
+  const week = weekOf(bot);
+  const whole = {
+    label: $st('copy_gain'),
+    value: total?.percent ?? unknown,
+    tone: total?.percent === undefined ? 'plain' : (total.tone ?? 'plain'),
+  } as const;
   return {
     ...told,
     title,
@@ -108,11 +125,8 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : choicesOf(bot),
     tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
-    main: weekOf(bot) ?? {
-      label: $st('copy_gain'),
-      value: total?.percent ?? unknown,
-      tone: total?.percent === undefined ? 'plain' : (total.tone ?? 'plain'),
-    },
+    main: week ?? whole,
+    others: [...(week ? [whole] : []), ...yearOf(bot)],
     rows: [
       { title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
       ...countOf(bot),

@@ -6,7 +6,6 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
-import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
@@ -23,6 +22,7 @@ import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
 import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
+import { useMarginRateTip } from '../pieces/useMarginRateTip';
 import { WaitingList } from '../pieces/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';
 import { useFuturesAssets } from './useFuturesAssets';
@@ -37,12 +37,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const { syncCurrency } = useSyncCurrency();
   const { valueText } = useAmountTexts();
   const { todayPnl, marginRates } = assets;
-  const explainRate = useTooltipSheet({
-    title: $st('margin_rate_title'),
-    content: $st('marge_rate_tips'),
-    conformText: $st('got_it_title'),
-    snapPoints: [280],
-  });
+  const explainRate = useMarginRateTip();
   const gain = Number(todayPnl ?? 0);
   return (
     <View style={style.figures}>
@@ -62,7 +57,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
         <View key={quote} style={style.line}>
           <DottedUnderlineText
             value={`${$st('margin_rate_title')} (${getDisplayCurrency(quote)})`}
-            onPress={explainRate.present}
+            onPress={explainRate}
             textStyle={style.caption}
           />
           <Text style={style.rate}>

@@ -65,15 +65,20 @@ const readAddresses = () => {
   return isRecord(stored) ? stored : {};
 };
 
+const languageOf = (locale: string) => (locale === 'zh-CN' || locale === 'zh-TW' ? locale : 'en');
+
+const addressOf = (article: Article, locale: string): string | undefined => {
+  const { [article]: byLanguage } = readAddresses();
+  const url = isRecord(byLanguage) ? (byLanguage[languageOf(locale)] ?? byLanguage.en) : undefined;
+  return typeof url === 'string' ? url : undefined;
+};
+
 /** What explains futures, in the user's language or in English. An article without an address is not offered. */
 export const futuresArticles = (locale: string): FaqSection[] => {
-  const language = locale === 'zh-CN' || locale === 'zh-TW' ? locale : 'en';
-  const told = titles[language];
-  const addresses = readAddresses();
+  const told = titles[languageOf(locale)];
   const linkOf = (article: Article): Link[] => {
-    const { [article]: byLanguage } = addresses;
-    const url = isRecord(byLanguage) ? (byLanguage[language] ?? byLanguage.en) : undefined;
-    return typeof url === 'string' ? [{ title: told[article], url }] : [];
+    const url = addressOf(article, locale);
+    return url ? [{ title: told[article], url }] : [];
   };
   return sections
     .map((section, place) => ({
@@ -85,3 +90,6 @@ export const futuresArticles = (locale: string): FaqSection[] => {
 };
 
 export const useFuturesFAQConfig = () => futuresArticles(useLocale());
+
+/** The address of one of them; nothing where the build names none. */
+export const useFuturesArticle = (article: Article) => addressOf(article, useLocale());

@@ -32,6 +32,7 @@ import { countedExits } from '../pieces/countedExits';
 import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
 import { useLiquidationTip } from '../pieces/useLiquidationTip';
+import { useMarginRateTip } from '../pieces/useMarginRateTip';
 import { openRecordSheet } from '../pieces/RecordSheet';
 
 /** Of an isolated position it can be changed. */
@@ -110,12 +111,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const style = useStyle(styles);
   const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
   const explainLiquidation = useLiquidationTip();
-  const rateTip = useTooltipSheet({
-    title: $st('margin_rate_title'),
-    content: $st('marge_rate_tips'),
-    conformText: $st('got_it_title'),
-    snapPoints: [280],
-  });
+  const explainRate = useMarginRateTip();
   const markTip = useTooltipSheet({
     title: $st('sf_to_markPrice_tips_title'),
     content: $st('sf_to_markPrice_tips_desc'),
@@ -175,7 +171,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       : [{ title: $st('position_record_title'), value: <RecordLink position={position} /> }]),
     {
       title: $st('margin_rate_title'),
-      onAsk: rateTip.present,
+      onAsk: explainRate,
       value:
         isTold || !marginRate
           ? '--'

@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -10,14 +9,13 @@ import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
 import { trendOf, variantOf } from '../futuresGrid/futuresDraft';
 import { Suggestions } from '../futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '../futuresGrid/useShape';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
+import { NoBonus } from './NoBonus';
 import { useStartWithBonus } from './useStartWithBonus';
 
 type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
@@ -92,20 +90,7 @@ export default function BonusGridForm(props: BotFormProps) {
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
   const [chosen, choose] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
-  if (!bonus) {
-    if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
-    return isSignedIn ? (
-      <EmptyComponent text={$st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
-    ) : (
-      <EmptyComponent
-        drawing="person"
-        text={$st('bonus_grid_guest')}
-        buttonText={$st('bot_create_sign_in')}
-        onPress={() => GotoSignInOrSignUpPage()}
-        style={{ paddingTop: 96 }}
-      />
-    );
-  }
+  if (!bonus) return <NoBonus {...{ isLoading, error, refetch }} />;
   if (props.symbol.quote !== INVEST_COIN)
     return (
       <BotUnAvailablePage

@@ -4,6 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { isCopyType } from '@/bot/card/pageOfBot';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -12,6 +13,7 @@ import { LeaderSettings } from '../../copy/LeaderSettings';
 import { draftOf, trendOf } from '../futuresGrid/futuresDraft';
 import { GridSlippageRow } from '../pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
+import { NoBonus } from './NoBonus';
 import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
 import { useStartWithBonus } from './useStartWithBonus';
@@ -29,15 +31,19 @@ export default function RankedFuturesForm(props: BotFormProps) {
     isSignedIn && isMoving,
   );
   const startWith = useStartWithBonus();
-  const { bonuses = [] } = useBonusesFor(
+  const { bonuses = [], ...reading } = useBonusesFor(
     'future_grid',
     usePageActive() && isSignedIn && symbol.quote === 'USDT',
   );
+  const copyType = seed?.copyType ?? 'ratio_rank';
+  const isCopy = isCopyType(copyType);
+  // Who copies with their own money has another page for that.
+  const ways = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [paidBy, payBy] = useState(0);
-  // The first way is the user's own money.
-  const bonus = paidBy ? bonuses[paidBy - 1] : undefined;
+  const bonus = ways[paidBy];
   const { ranked } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={$st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (isCopy && !bonus) return <NoBonus {...reading} />;
   const sort = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((known) => known === sort);
   const start = reportedStart(props, 'futures_grid');
@@ -50,18 +56,17 @@ export default function RankedFuturesForm(props: BotFormProps) {
       shape={{ tab, range, gridType, leverage }}
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
-      copied={{ copyType: 'ratio_rank', copyFrom: ranked.id }}
-      foot={<LeaderSettings bot={ranked} copyType="ratio_rank" />}
+      copied={{ copyType, copyFrom: ranked.id }}
+      foot={<LeaderSettings bot={ranked} copyType={copyType} />}
     >
       <StrategyInfoView bot={ranked} />
-      {bonuses.length > 0 && (
+      {ways.length > 1 && (
         <SliderTopBar
-          items={[
-            { title: $st('ready_own_money') },
-            ...bonuses.map(({ bonus_amount }) => ({
-              title: $st('ready_bonus', { amount: $num(bonus_amount, { precision: 2 }) }),
-            })),
-          ]}
+          items={ways.map((way) => ({
+            title: way
+              ? $st('ready_bonus', { amount: $num(way.bonus_amount, { precision: 2 }) })
+              : $st('ready_own_money'),
+          }))}
           index={bonus ? paidBy : 0}
           onSelected={payBy}
         />

@@ -1,0 +1,30 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { readyFormOf } from '../create/readyMade/readyFormOf';
+import { LinkRow } from '../pieces/LinkRow';
+
+interface Props {
+  bot: PublishedBot;
+  /** What a copy takes; not known yet without it. */
+  least?: string;
+}
+
+/** Another way to pay for a copy of a futures grid, for who has been given a bonus that is large enough. */
+export const PaidByBonus = ({ bot: { id, type, coin, order }, least = 'Infinity' }: Props) => {
+  const st = useStr();
+  const isActive = usePageActive();
+  const isSignedIn = useIsLogin();
+  const canPay = coin === 'USDT' && readyFormOf(order) !== undefined;
+  const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && canPay);
+  if (!canPay || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(least))) return null;
+  return (
+    <LinkRow
+      text={st('copy_with_bonus')}
+      onPress={() => navigate('G4FBonusFollowOrder', { hmOrderId: id, hmOrderType: type })}
+    />
+  );
+};

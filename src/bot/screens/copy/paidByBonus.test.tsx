@@ -1,0 +1,43 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { beforeAll, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import G4FBonusFollowOrder from '../create/readyMade/G4FBonusFollowOrder';
+import CopyBotPage from './CopyBotPage';
+
+shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });
+// The market decides which of them the grid trades.
+const pairs = ['BTC', 'ETH', 'SOL', 'XRP'].map((coin) =>
+  pairForTests(`${coin}.PERP/USDT`, { symbolType: ExchangeSymbolType.future_perpetual }),
+);
+
+beforeAll(() =>
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  }),
+);
+
+test('a bonus pays for a copy of somebody’s futures grid', async () => {
+  const ranking = question<Data>(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
+  const grid = recordsOf((await firstValueFrom(ranking)).list).find(
+    ({ hm_order_type }) => hm_order_type === 'future_grid_v4',
+  );
+  if (!grid) throw new Error('None is ranked');
+  const bot = { hmOrderId: grid.hm_order_id, hmOrderType: grid.hm_order_type };
+  const pages = { Home: () => 'Home', CopyBotPage, G4FBonusFollowOrder };
+  const user = await openPageForTests(pages, 'CopyBotPage', bot);
+  await user.click(await screen.findByRole('link', { name: 'Pay with a bonus instead' }));
+  await screen.findByText('Paid by your bonus');
+  expect(await screen.findByText('50 USDT')).toBeTruthy();
+  expect(screen.queryByRole('textbox', { name: 'Investment' })).toBeNull();
+});

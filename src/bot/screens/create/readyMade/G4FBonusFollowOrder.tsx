@@ -1,0 +1,8 @@
+import { useParams } from '@/base/route/useParams';
+import { ReadyMadeGrid } from './RankedGridPage';
+
+/** A copy of somebody's futures grid that a bonus pays for. */
+export default function G4FBonusFollowOrder() {
+  const { hmOrderId: id = '', hmOrderType: type = '' } = useParams('G4FBonusFollowOrder') ?? {};
+  return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="copy_trade" from="copy" />;
+}

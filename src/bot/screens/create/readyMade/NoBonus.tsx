@@ -1,0 +1,29 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+
+interface Props {
+  isLoading: boolean;
+  error: unknown;
+  refetch: () => void;
+}
+
+/** In place of a form that a bonus pays for, while there is none. */
+export const NoBonus = ({ isLoading, error, refetch }: Props) => {
+  const st = useStr();
+  const isSignedIn = useIsLogin();
+  if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  return isSignedIn ? (
+    <EmptyComponent text={st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
+  ) : (
+    <EmptyComponent
+      drawing="person"
+      text={st('bonus_grid_guest')}
+      buttonText={st('bot_create_sign_in')}
+      onPress={() => GotoSignInOrSignUpPage()}
+      style={{ paddingTop: 96 }}
+    />
+  );
+};
