@@ -5,8 +5,10 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
 import { FramedLink } from '@/component/list/FramedLink';
+import { LinkRow } from '@/component/list/LinkRow';
 import { PictureRow } from '@/component/list/PictureRow';
 import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
@@ -59,6 +61,12 @@ export default function Rows() {
           <PictureRow icon={Mail} title={long} onPress={open} />
           <FramedLink icon={Info} title="One way on" text="In a frame of its own" onPress={open} />
         </View>
+      </Example>
+      <Example name="LinkRow, ForwardLink">
+        <LinkRow text="All records" onPress={open} />
+        <LinkRow role="button" text="Leverage" value="10x" onPress={open} />
+        <ForwardLink text="Find out more" onPress={open} />
+        <ForwardLink isQuiet text="All of them" onPress={open} />
       </Example>
       <Example name="SettingItemRight, SettingItemRightText, RedDot">
         <View style={styles.edge}>

@@ -7,6 +7,7 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { AutoFitText, getFitFontSize } from '@/component/text/AutoFitText';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { CustomText } from '@/component/text/CustomText';
+import { FigureText } from '@/component/text/FigureText';
 import { FontText } from '@/component/text/FontText';
 import { VText } from '@/component/text/VText';
 import { getVolatileTextStyle, VolatileText } from '@/component/text/VolatileText';
@@ -89,6 +90,13 @@ export default function Texts() {
           The same weight on all phones
         </VText>
         <CustomText textAlign="center">In the middle</CustomText>
+      </Example>
+      <Example name="FigureText">
+        {[200, 80, 50].map((width) => (
+          <View key={width} style={{ width }}>
+            <FigureText style={{ color: theme.accent }}>$1,234.56</FigureText>
+          </View>
+        ))}
       </Example>
       <Example name="AutoFitText, getFitFontSize">
         <Text style={{ color: theme.accent }}>8 characters: {getFitFontSize(100, 8, 15)}</Text>

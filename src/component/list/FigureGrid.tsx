@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DottedUnderlineText } from '../text/DottedUnderlineText';
+import { FigureText } from '../text/FigureText';
+import { useFigureColumns } from './useFigureColumns';
 
 export interface Figure {
   title: string;
@@ -11,16 +13,17 @@ export interface Figure {
   onAsk?: () => void;
 }
 
-/** What a card tells in numbers, by threes. */
+/** What a card tells in numbers, by threes where there is room. */
 export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
   const style = useStyle(styles);
+  const { columns, width } = useFigureColumns();
   return (
     <View style={style.grid}>
       {figures.map(({ title, value, onAsk }, i) => {
-        const isLast = i % 3 === 2;
+        const isLast = i % columns === columns - 1;
         const caption = [style.caption, isLast && style.end];
         return (
-          <View key={title} style={[style.figure, isLast && style.last]}>
+          <View key={title} style={[style.figure, { width }, isLast && style.last]}>
             {onAsk ? (
               <View>
                 <DottedUnderlineText value={title} onPress={onAsk} textStyle={caption} />
@@ -29,7 +32,7 @@ export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
               <Text style={caption}>{title}</Text>
             )}
             {typeof value === 'string' ? (
-              <Text style={[style.value, isLast && style.end]}>{value}</Text>
+              <FigureText style={[style.value, isLast && style.end]}>{value}</FigureText>
             ) : (
               value
             )}
@@ -43,7 +46,7 @@ export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
 const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
   // Figures alone would start at the left, also where lines start at the right.
-  figure: { width: '33.33%', paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
+  figure: { paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
   last: { paddingEnd: 0, alignItems: 'flex-end' },
   end: { textAlign: 'right' },
   caption: { fontSize: 11, lineHeight: 15, color: t.secondary },

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
 
 interface Props {
-  icon: LucideIcon;
+  icon?: LucideIcon;
   title: string;
   text?: string;
   onPress: () => void;
@@ -18,7 +18,7 @@ export const FramedLink = ({ icon: Icon, title, text, onPress, style }: Props) =
   const { accent, secondarySub } = useTheme();
   return (
     <TouchableOpacity onPress={onPress} style={[own.row, style]}>
-      <Icon size={24} strokeWidth={1.75} color={accent} />
+      {Icon && <Icon size={24} strokeWidth={1.75} color={accent} />}
       <View style={own.words}>
         <Text style={own.title}>{title}</Text>
         {text !== undefined && <Text style={own.text}>{text}</Text>}

@@ -1,6 +1,7 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { FigureText } from '../text/FigureText';
 
 interface SliderBarProps {
   items: { title: string; value: number }[];
@@ -18,6 +19,8 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
       {items.map((item) => {
         const isChosen = item.value === value;
         const isDisabled = disabledItems?.includes(item.value);
+        // A single word would be cut in two where it has no room.
+        const Title = /\s/.test(item.title) ? Text : FigureText;
         return (
           <TouchableOpacity
             key={item.value}
@@ -28,13 +31,13 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             onPress={() => onSelected(item.value)}
             style={[own.part, items.length > 3 && own.byWords, isChosen && own.chosen]}
           >
-            <Text
-              numberOfLines={2}
+            <Title
+              numberOfLines={Title === Text ? 2 : 1}
               maxFontSizeMultiplier={1.2}
               style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
             >
               {item.title}
-            </Text>
+            </Title>
           </TouchableOpacity>
         );
       })}

@@ -1,5 +1,6 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureText } from './FigureText';
 
 interface Props {
   text: string | number;
@@ -12,10 +13,10 @@ interface Props {
 export const CurrencyText = ({ text, currency, textStyle, currencyStyle }: Props) => {
   const style = useStyle(styles);
   return (
-    <Text style={[style.amount, textStyle]} numberOfLines={1}>
+    <FigureText style={[style.amount, textStyle]}>
       {text}
       {currency ? <Text style={[style.unit, currencyStyle]}>{` ${currency}`}</Text> : null}
-    </Text>
+    </FigureText>
   );
 };
 

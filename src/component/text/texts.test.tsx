@@ -1,6 +1,7 @@
 import { render, renderHook, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { FigureText } from './FigureText';
 import { returnByTheme, StyleUtils, transparentColor } from './colors';
 import { momentDateFormatYearMinutes } from './momentDate';
 import {
@@ -69,4 +70,14 @@ test('what is no number falls as a text, and rises as a style', () => {
   expect(screen.getByText('0').style.color).not.toBe(fallen);
   expect(getVolatileTextStyle('none', theme)).toEqual({ color: theme.increase });
   expect(getVolatileTextStyle(1, theme, false)).toBeUndefined();
+});
+
+test.each([
+  [120, ''],
+  [41, '0.5'],
+])('a number 80 wide stays whole in a place of %s', (width, scale) => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(width);
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(80);
+  render(<FigureText>$1,500.00</FigureText>);
+  expect(screen.getByText('$1,500.00').style.scale).toBe(scale);
 });

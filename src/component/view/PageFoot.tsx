@@ -1,12 +1,18 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
+interface Props {
+  /** How things stand to each other. */
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
 /** The way on from a page: it stays at the thumb while the page scrolls. */
-export const PageFoot = ({ children }: { children: ReactNode }) => {
+export const PageFoot = ({ style, children }: Props) => {
   const { bottom } = useSafeAreaInsets();
-  return <View style={[useStyle(styles).foot, { paddingBottom: bottom + 12 }]}>{children}</View>;
+  return <View style={[useStyle(styles).foot, { paddingBottom: bottom + 12 }, style]}>{children}</View>;
 };
 
 const styles = createStyles((t) => ({

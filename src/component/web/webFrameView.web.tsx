@@ -18,11 +18,14 @@ history.go = (steps = 0) => {
 export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => {
   const frame = useRef<HTMLIFrameElement>(null);
   const opened = useRef('');
+  const hasLeft = useRef(false);
   useImperativeHandle(ref, () => ({
     goBack: () => {},
     goForward: () => {},
     reload: () => {
-      if (frame.current) frame.current.src = url;
+      if (!frame.current) return;
+      opened.current = '';
+      frame.current.src = url;
     },
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
@@ -32,10 +35,14 @@ export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => 
       frame={frame}
       title={url}
       page={{ src: url }}
-      onMessage={onMessage}
+      // Frames like this one don't say whose page they show: after another one has come, it may be anybody's.
+      onMessage={(text) => {
+        if (!hasLeft.current) onMessage(text);
+      }}
       onLoad={() => {
-        if (opened.current === url) onMove({ url: '', canGoBack: false, canGoForward: false });
+        hasLeft.current = opened.current === url;
         opened.current = url;
+        onMove({ url: hasLeft.current ? '' : url, canGoBack: false, canGoForward: false });
       }}
     />
   );

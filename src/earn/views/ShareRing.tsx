@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureText } from '@/component/text/FigureText';
 import { CircleChart } from '@/component/view/CircleChart';
 
 const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
@@ -49,11 +50,11 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
             <View style={[style.dot, { backgroundColor: color ?? colorAt(i) }]} />
             <View style={style.words}>
               <Text style={style.name}>{name}</Text>
-              {text !== undefined && <Text style={style.share}>{text}</Text>}
+              {text !== undefined && <FigureText style={style.share}>{text}</FigureText>}
             </View>
-            <Text style={style.share}>
+            <FigureText style={style.share}>
               {$num(value / total, { style: 'percent', precision: 2, rounding: 'half_up' })}
-            </Text>
+            </FigureText>
           </View>
         ))}
       </View>

@@ -1,13 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -104,7 +103,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
   const layout = layouts[name];
-  const { name: theme, secondarySub } = useTheme();
+  const { name: theme } = useTheme();
   const { width, height } = layout;
   const scale = Math.min(room.width / width, room.height / height);
   const { view, picture } = usePicture(
@@ -202,12 +201,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
             onChange={(showPnl) => setSetting({ ...chosen, showPnl })}
           />
         )}
-        {choices.length > 0 && (
-          <TouchableOpacity role="button" onPress={choose} style={style.choose}>
-            <Text style={style.text}>{st('share_settings')}</Text>
-            <ForwardArrow size={20} color={secondarySub} />
-          </TouchableOpacity>
-        )}
+        {choices.length > 0 && <LinkRow role="button" text={st('share_settings')} onPress={choose} />}
       </View>
     </SheetFrame>
   );
@@ -224,12 +218,4 @@ const styles = createStyles((t) => ({
     boxSizing: 'content-box',
   },
   switches: { paddingHorizontal: 16 },
-  choose: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

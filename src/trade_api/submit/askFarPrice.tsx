@@ -1,11 +1,10 @@
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -32,7 +31,6 @@ const FarPriceSheet = ({ pair, side, price, toTrigger, onCancel, onConfirm }: Sh
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
-  const { link } = useTheme();
   const latest = useTicker({ ...pair, isActive: true })?.latest;
   const shown = (value?: string | number) =>
     value === undefined ? '--' : localNumber(new SafeDecimal(value).toFixed(), locale);
@@ -54,10 +52,7 @@ const FarPriceSheet = ({ pair, side, price, toTrigger, onCancel, onConfirm }: Sh
       />
       {toTrigger && (
         <View style={style.place}>
-          <TouchableOpacity onPress={toTrigger} style={style.link}>
-            <Text style={style.linkText}>{st('far_price_to_trigger')}</Text>
-            <ForwardArrow size={16} color={link} />
-          </TouchableOpacity>
+          <ForwardLink text={st('far_price_to_trigger')} onPress={toTrigger} />
         </View>
       )}
     </SheetFrame>
@@ -94,6 +89,4 @@ export const askFarPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observ
 const styles = createStyles((t) => ({
   text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
   place: { alignItems: 'flex-start' },
-  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
 }));

@@ -1,24 +1,19 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { showUnfreezeSheet } from './walletSheets';
 
 /** The user's deposits or withdrawals are frozen, and where that can be settled. */
 export const DWFreezeReasonView = ({ type }: { type: 'deposit' | 'withdraw' }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
   return (
     <View role="alert" style={style.row}>
       <Text style={style.text}>
         {st(type === 'deposit' ? 'thawing.deposit.frozen' : 'thawing.withdraw.frozen')}
       </Text>
-      <TouchableOpacity onPress={showUnfreezeSheet} style={style.link}>
-        <Text style={style.linkText}>{st('thawing.frozen.know')}</Text>
-        <ForwardArrow size={16} color={accent} />
-      </TouchableOpacity>
+      <ForwardLink text={st('thawing.frozen.know')} onPress={showUnfreezeSheet} style={style.link} />
     </View>
   );
 };
@@ -34,6 +29,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgInfo,
   },
   text: { flex: 1, minWidth: 160, paddingVertical: 12, fontSize: 14, lineHeight: 20, color: t.accent },
-  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 12 },
-  linkText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  link: { paddingHorizontal: 12 },
 }));

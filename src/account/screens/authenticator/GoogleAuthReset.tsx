@@ -2,10 +2,9 @@ import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { FramedLink } from '@/component/list/FramedLink';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex, showResetTip } from './showResetTip';
@@ -14,7 +13,6 @@ import { ResetTipIndex, showResetTip } from './showResetTip';
 export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const ways = [
     {
       title: st('authenticator_reset_online'),
@@ -38,13 +36,7 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
       </View>
       <View style={style.ways}>
         {ways.map(({ title, text, open }) => (
-          <TouchableOpacity key={title} onPress={open} style={style.way}>
-            <View style={style.texts}>
-              <Text style={style.title}>{title}</Text>
-              <Text style={style.text}>{text}</Text>
-            </View>
-            <ForwardArrow size={20} color={theme.secondarySub} />
-          </TouchableOpacity>
+          <FramedLink key={title} title={title} text={text} onPress={open} />
         ))}
       </View>
     </VerifyLayout>
@@ -53,15 +45,5 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
 
 const styles = createStyles((t) => ({
   ways: { gap: 12 },
-  way: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    padding: 16,
-    borderRadius: 12,
-    backgroundColor: t.bgInfo,
-  },
-  texts: { flex: 1, gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { AccountFormPage } from '../../views/AccountFormPage';
@@ -20,19 +19,13 @@ interface SectionProps {
 
 const Section = ({ title, action, children }: SectionProps) => {
   const style = useStyle(styles);
-  const { secondary: color } = useTheme();
   return (
     <View style={style.section}>
       <View style={style.head}>
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        {action && (
-          <TouchableOpacity onPress={action.onPress} style={style.action}>
-            <Text style={style.actionText}>{action.text}</Text>
-            <ForwardArrow size={16} color={color} />
-          </TouchableOpacity>
-        )}
+        {action && <ForwardLink isQuiet {...action} />}
       </View>
       {children}
     </View>
@@ -98,7 +91,5 @@ const styles = createStyles((t) => ({
     gap: 12,
   },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  actionText: { fontSize: 14, lineHeight: 20, color: t.secondary },
   tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

@@ -77,6 +77,11 @@ test('a web page in the app can ask for something and is answered; other windows
   const { postMessage: answerPage } = hear.mock.lastCall?.[0] ?? {};
   answerPage({ done: true });
   expect(page.postMessage).toHaveBeenCalledWith('{"done":true}', '*');
+  // Whoever the page has led to speaks from the same window.
+  fireEvent.load(frame);
+  fireEvent.load(frame);
+  tell(message);
+  expect(hear).toHaveBeenCalledOnce();
 });
 
 test('the notice on private e-mail addresses names the choice to take', () => {

@@ -3,9 +3,9 @@ import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { ShareIcon } from '@/component/icon/ShareIcon';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { invitePoster } from '@/share/invitePoster';
@@ -26,7 +26,7 @@ interface Props {
 export const EmblemInfo = ({ level, onApply }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent, secondary } = useTheme();
+  const { secondary } = useTheme();
   const valueText = useValueText();
   const { referralCode } = useAccountInfo();
   const discounts = useVipDiscountInfo();
@@ -51,12 +51,7 @@ export const EmblemInfo = ({ level, onApply }: Props) => {
           })}
         </Text>
       )}
-      {onApply && (
-        <TouchableOpacity role="button" onPress={onApply} style={style.link}>
-          <Text style={style.linkText}>{st('vip_offer')}</Text>
-          <ForwardArrow size={16} color={accent} />
-        </TouchableOpacity>
-      )}
+      {onApply && <ForwardLink text={st('vip_offer')} onPress={onApply} />}
       {referralCode && (
         <TouchableOpacity
           role="button"
@@ -93,7 +88,6 @@ const styles = createStyles((t) => ({
   },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  linkText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 12, marginTop: 12 },
   button: { flex: 1 },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toast } from '@/component/toast/toast';
@@ -26,10 +27,10 @@ export default function QRScanSheetView({ id, device }: Props) {
   const [isConfirming, setConfirming] = useState(false);
   const [problem, setProblem] = useState<string>();
   const rows = [
-    [st('qr_login_device'), device.device],
-    [st('qr_login_location'), device.location],
-    [st('qr_login_ip'), device.ip],
-  ].filter((row): row is [string, string] => Boolean(row[1]));
+    { title: st('qr_login_device'), value: device.device },
+    { title: st('qr_login_location'), value: device.location },
+    { title: st('qr_login_ip'), value: device.ip },
+  ];
 
   const confirm = () => {
     setConfirming(true);
@@ -57,14 +58,9 @@ export default function QRScanSheetView({ id, device }: Props) {
         <ScanPicture />
         <Text style={style.question}>{st('qr_login_question')}</Text>
         <Text style={style.tip}>{st('qr_login_tip')}</Text>
-        {rows.length > 0 && (
+        {rows.some(({ value }) => value) && (
           <View style={style.card}>
-            {rows.map(([name, value]) => (
-              <View key={name} style={style.row}>
-                <Text style={style.name}>{name}</Text>
-                <Text style={style.value}>{value}</Text>
-              </View>
-            ))}
+            <ParamsList data={rows} />
           </View>
         )}
         <View role={problem ? 'alert' : undefined} style={style.status}>
@@ -111,15 +107,11 @@ const styles = createStyles((t) => ({
   card: {
     alignSelf: 'stretch',
     marginTop: 38,
-    paddingTop: 10,
-    paddingHorizontal: 18,
-    paddingBottom: 18,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
     borderRadius: 8,
     backgroundColor: t.isDark ? t.divider : t.bgSub,
   },
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingTop: 8 },
-  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent, textAlign: 'right' },
   status: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 16 },
   statusText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
   buttons: { gap: 16, paddingHorizontal: 24 },

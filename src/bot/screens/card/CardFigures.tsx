@@ -6,23 +6,25 @@ import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigureColumns } from '@/component/list/useFigureColumns';
 
 interface CellProps extends Figure {
+  width: `${number}%`;
   isLast: boolean;
   /** Explains the figure. */
   onPress?: () => void;
 }
 
 /** One text with its parts in lines: a list draws hundreds of them while it scrolls. */
-const Cell = ({ title, value, unit, tone = 'plain', isLast, onPress }: CellProps) => {
+const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: CellProps) => {
   const style = useStyle(styles);
   const text = (
     <Text
       style={[
         style.cell,
+        { width: onPress ? '100%' : width },
         isLast && style.last,
         tone !== 'plain' && style[tone],
-        onPress !== undefined && style.whole,
       ]}
     >
       <Text style={[style.title, onPress !== undefined && style.asked]}>{title}</Text>
@@ -31,7 +33,7 @@ const Cell = ({ title, value, unit, tone = 'plain', isLast, onPress }: CellProps
     </Text>
   );
   return onPress ? (
-    <TouchableOpacity hitSlop={6} onPress={onPress} style={style.place}>
+    <TouchableOpacity hitSlop={6} onPress={onPress} style={{ width }}>
       {text}
     </TouchableOpacity>
   ) : (
@@ -49,9 +51,10 @@ interface Props {
   explain?: (profit: NonNullable<Figure['explanation']>) => void;
 }
 
-/** What a card tells in numbers, by threes. */
+/** What a card tells in numbers, by threes where there is room. */
 export const CardFigures = ({ figures, explain }: Props) => {
   const style = useStyle(styles);
+  const { columns, width } = useFigureColumns();
   // Below a title that runs from right to left, a coin would stand before its number.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
@@ -63,7 +66,14 @@ export const CardFigures = ({ figures, explain }: Props) => {
         const open = explanation ? () => explain?.(explanation) : content && tell;
         const press = explain && open ? open : undefined;
         return (
-          <Cell key={title} {...figure} value={start + figure.value} isLast={i % 3 === 2} onPress={press} />
+          <Cell
+            key={title}
+            {...figure}
+            width={width}
+            value={start + figure.value}
+            isLast={i % columns === columns - 1}
+            onPress={press}
+          />
         );
       })}
     </View>
@@ -73,15 +83,12 @@ export const CardFigures = ({ figures, explain }: Props) => {
 const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
   cell: {
-    width: '33.33%',
     paddingEnd: 8,
     fontSize: 13,
     lineHeight: 18,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  place: { width: '33.33%' },
-  whole: { width: '100%' },
   last: { paddingEnd: 0, textAlign: 'right' },
   title: { fontSize: 11, color: t.secondary },
   asked: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },

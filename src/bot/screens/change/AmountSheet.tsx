@@ -8,12 +8,12 @@ import type { Checked, CheckInfo } from '@/bot/change/useCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 import { type Figure, Figures } from '../pieces/Figures';
-import { LinkRow } from '../pieces/LinkRow';
 import { Matter } from '../pieces/Matter';
 import { type Note, Notes } from '../pieces/Notes';
 

@@ -6,12 +6,12 @@ import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { rangeOf } from '../card/rangeOf';
 import { kindOfOrder } from '../create/botKinds';
 import { settingsOf } from '../detail/settingsOf';
-import { LinkRow } from '../pieces/LinkRow';
 import { CopyBotSectionHeader } from '../published/sections/CopyBotSectionHeader';
 
 interface Props {

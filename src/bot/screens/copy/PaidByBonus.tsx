@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { readyFormOf } from '../create/readyMade/readyFormOf';
-import { LinkRow } from '../pieces/LinkRow';
+import { LinkRow } from '@/component/list/LinkRow';
 
 interface Props {
   bot: PublishedBot;

@@ -2,7 +2,6 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
@@ -16,6 +15,7 @@ import { hasFollowers } from '@/bot/detail/followers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
@@ -45,7 +45,6 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
 const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const isVisible = usePageActive();
   const bot = useValuedBot(id);
   const [chosen, choose] = useState(first);
@@ -86,9 +85,9 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
       <View style={style.tab}>
         <Tab bot={bot} isVisible={isVisible} />
       </View>
-      <View style={[style.actions, { paddingBottom: bottom + 8 }]}>
+      <PageFoot>
         <CardActions id={id} />
-      </View>
+      </PageFoot>
     </View>
   );
 };
@@ -128,14 +127,7 @@ export default function BotDetailPage() {
   );
 }
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   page: { flex: 1 },
   tab: { flex: 1 },
-  actions: {
-    paddingTop: 8,
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
 }));

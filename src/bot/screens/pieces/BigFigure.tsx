@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureText } from '@/component/text/FigureText';
 
 interface Props {
   title: string;
@@ -15,10 +16,10 @@ export const BigFigure = ({ title, value, coin, isGain = false }: Props) => {
   return (
     <View style={style.box}>
       <Text style={style.title}>{title}</Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[style.value, isGain && style.gain]}>
+      <FigureText style={[style.value, isGain && style.gain]}>
         {value}
         <Text style={style.coin}>{` ${coin}`}</Text>
-      </Text>
+      </FigureText>
     </View>
   );
 };

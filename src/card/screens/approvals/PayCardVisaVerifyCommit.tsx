@@ -8,6 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
+import { FigureText } from '@/component/text/FigureText';
 import { toast } from '@/component/toast/toast';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -104,9 +105,9 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
           <Text style={style.shop}>
             {st(isOpen ? 'card_approval_wants' : 'card_approval_wanted', { shop: merchant_name || '--' })}
           </Text>
-          <Text role="heading" adjustsFontSizeToFit numberOfLines={1} style={style.amount}>
+          <FigureText role="heading" style={style.amount}>
             {amount(approval.amount, approval.currency)}
-          </Text>
+          </FigureText>
           {isOpen && <TimeLeft {...left} />}
         </View>
         <View style={style.rows}>

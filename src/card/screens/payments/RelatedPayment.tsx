@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useCardPayment } from '../../payments/useCardPayment';
@@ -20,14 +21,12 @@ const open = (record: CardPayment) => () => {
 
 const Origin = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
-  const style = useStyle(styles);
-  const { secondarySub } = useTheme();
   return (
-    <TouchableOpacity role="link" onPress={open(payment)} style={style.row}>
-      <Text style={style.title}>{st('visa_transaction_detail_origin_order')}</Text>
-      <Text style={style.link}>{st('visa_transaction_detail_origin_order_check')}</Text>
-      <ForwardArrow size={20} color={secondarySub} />
-    </TouchableOpacity>
+    <LinkRow
+      text={st('visa_transaction_detail_origin_order')}
+      value={st('visa_transaction_detail_origin_order_check')}
+      onPress={open(payment)}
+    />
   );
 };
 
@@ -72,7 +71,6 @@ export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 8 },
   title: { flex: 1, minWidth: '25%', fontSize: 14, lineHeight: 20, color: t.accent },
-  link: { fontSize: 14, lineHeight: 20, color: t.accent },
   end: { flexShrink: 1, alignItems: 'flex-end' },
   value: {
     fontSize: 14,

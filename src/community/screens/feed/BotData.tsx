@@ -7,6 +7,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
+import { FigureText } from '@/component/text/FigureText';
 import { useQuery } from '@/network/query/useQuery';
 import { figureOf } from '@/trade_api/orders/fields';
 import type { ListedBot } from '../../feed/feedItem';
@@ -60,13 +61,11 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
   return (
     <View style={style.data}>
       <View style={style.words}>
-        <Text
-          numberOfLines={1}
-          adjustsFontSizeToFit
+        <FigureText
           style={[style.gain, showType === 'small' && style.small, tone !== 'plain' && style[tone]]}
         >
           {value}
-        </Text>
+        </FigureText>
         <Text style={style.text}>{$st(isYearly ? 'feed_gain_yearly' : 'feed_gain')}</Text>
       </View>
       <View style={style.counts}>

@@ -1,5 +1,4 @@
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
@@ -8,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useAfterChange } from '@/component/change/busy';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -30,7 +30,6 @@ import { writeOn } from '../../views/talk/writeOn';
 const Whole = ({ post }: { post: Post }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { topic, author, liked, commentCount, isClosed } = post;
   return (
     <>
@@ -45,14 +44,14 @@ const Whole = ({ post }: { post: Post }) => {
         </View>
         <PromotedBot />
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+      <PageFoot style={style.foot}>
         {isClosed ? (
           <Text style={style.closed}>{st('post_closed')}</Text>
         ) : (
           <WriteField text={st('feed_comment_input_default_placeholder')} onPress={() => writeOn(topic)} />
         )}
         <LikeButton target={topic} told={liked} />
-      </View>
+      </PageFoot>
     </>
   );
 };
@@ -109,16 +108,7 @@ const styles = createStyles((t) => ({
   content: { paddingBottom: 24 },
   comments: { padding: 16, gap: 12 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  foot: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 16,
-    paddingHorizontal: 16,
-    paddingTop: 8,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
   closed: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   none: { paddingTop: 96, paddingHorizontal: 16 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 16 },
 }));

@@ -1,7 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,6 +8,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbol } from '@/market/catalogue/useSymbols';
@@ -43,7 +43,6 @@ export default function StrategyChooseCoin() {
   const { strategyId = '' } = useParams('StrategyChooseCoin') ?? {};
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { data: strategy, error, isFetching, refetch } = useCopyTradeStrategyInfo(strategyId);
   const [chosen, choose] = useState<Pair>();
   const pair = chosen ?? strategy?.tradedPairs[0];
@@ -66,14 +65,14 @@ export default function StrategyChooseCoin() {
             <Text style={style.text}>{st('strategy_choose_coin_text')}</Text>
           </ScrollView>
           {pair && (
-            <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+            <PageFoot>
               <VButton
                 type={VButtonType.primary}
                 block
                 text={st('strategy_choose_coin_button', { coin: coinName(pair.base) })}
                 onPress={() => openSmartCopyForm(strategy, pair)}
               />
-            </View>
+            </PageFoot>
           )}
         </>
       ) : (
@@ -90,5 +89,4 @@ const styles = createStyles((t) => ({
   coin: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   mark: { width: 20 },
   text: { paddingTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
-  foot: { paddingHorizontal: 16, paddingTop: 12 },
 }));

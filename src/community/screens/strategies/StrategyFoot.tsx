@@ -1,11 +1,11 @@
-import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { PageFoot } from '@/component/view/PageFoot';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Strategy } from '../../strategies/strategy';
 import { isRunning, subscribe, thingOfStrategy, useSubscription } from '../../strategies/subscription';
@@ -18,7 +18,6 @@ const tellFailure = () => openLazySheet(() => import('./StrategySubFailedSheet')
 export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
   const isGuest = useAccountInfoUserId() === undefined;
   const isBusy = useBusy(thingOfStrategy(strategy.id));
@@ -33,7 +32,7 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
   };
   const text = note();
   return (
-    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+    <PageFoot style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
       {isUnread && <VButton block text={st('common_try_again')} onPress={() => void refetch()} />}
       {!isUnread && !isSubscribed && (
@@ -53,18 +52,11 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
           onPress={() => startSmartCopy(strategy, subscription)}
         />
       )}
-    </View>
+    </PageFoot>
   );
 };
 
 const styles = createStyles((t) => ({
-  foot: {
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    gap: 8,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  foot: { gap: 8 },
 }));

@@ -24,9 +24,9 @@ const commonNow = () => {
   return sharedNow;
 };
 
-/** "+12.345%" */
+/** "+12.30%": rates that stand below each other, or are compared, have as many decimals. */
 export const ratePercent = (rate: Numeric) =>
-  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), true, true, 3);
+  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), true);
 
 export const isUserFirstActivity = (extra?: DualExtra): boolean =>
   extra?.activity_type === DCMActivityType.user_first;
@@ -51,7 +51,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   return {
     annualizedValue: rate.toFixed(),
     annualizedRate: rate.toDecimalPlaces(5).toFixed(),
-    annualized: ratePercent(rate),
+    annualized: NumberCommonUtils.toPercent(rate.times(100), true, true, 3),
   };
 };
 

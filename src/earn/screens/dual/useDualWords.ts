@@ -1,9 +1,8 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { getRemainingDays } from '../../dual/products/annualized';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
 import { DualCoinType, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
@@ -22,8 +21,7 @@ export const useDualWords = () => {
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value, { precision, coin: nameOf(coin) }),
-    /** Rates that stand below each other have as many decimals. */
-    rate: (value: Numeric) => NumberCommonUtils.toPercent(new SafeDecimal(value).times(100), true),
+    rate: ratePercent,
     title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
       $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
         coin: nameOf(base),

@@ -1,9 +1,8 @@
-import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { PageFoot } from '@/component/view/PageFoot';
 import { earnInWork } from '../../money/changeEarn';
 import { investWord } from '../../records/recordKinds';
 import { openInvest, openRedeem } from './openers';
@@ -14,12 +13,11 @@ import type { ProductProps } from './ProductFace';
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const isBusy = useBusy(earnInWork(product.product_id));
   const { invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
   const subject = { tag, productId: product.product_id };
   return (
-    <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+    <PageFoot style={style.foot}>
       {Number(mine.holding?.amount) > 0 && (
         <VButton text={st('redeem')} disabled={isBusy} onPress={() => redeem(subject)} style={style.button} />
       )}
@@ -30,19 +28,11 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
         onPress={() => invest(subject)}
         style={style.button}
       />
-    </View>
+    </PageFoot>
   );
 };
 
-const styles = createStyles((t) => ({
-  foot: {
-    flexDirection: 'row',
-    gap: 12,
-    paddingTop: 8,
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
+const styles = createStyles(() => ({
   button: { flex: 1, paddingHorizontal: 8 },
+  foot: { flexDirection: 'row', gap: 12 },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { FigureText } from '@/component/text/FigureText';
 
 interface FigureProps {
   name: string;
@@ -25,9 +26,7 @@ export const FigureTexts = ({ name, value, explain }: FigureProps) => {
           {name}
         </Text>
       )}
-      <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-        {value}
-      </Text>
+      <FigureText style={style.value}>{value}</FigureText>
     </>
   );
 };

@@ -3,9 +3,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LinkRow } from '@/component/list/LinkRow';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
@@ -66,7 +65,6 @@ interface Props {
 export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
   const { rate, left } = useFunding(symbol, index);
@@ -85,13 +83,10 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
           <Detail />
         </>
       ) : (
-        <TouchableOpacity
+        <LinkRow
+          text={st('funding_about')}
           onPress={() => navigate('FundingRatePage', { symbol, pair: symbol.symbol, initFutures: index })}
-          style={style.more}
-        >
-          <Text style={style.moreText}>{st('funding_about')}</Text>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        />
       )}
     </View>
   );
@@ -102,6 +97,4 @@ const styles = createStyles((t) => ({
   info: { gap: 4, paddingTop: 16 },
   heading: { paddingTop: 12, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

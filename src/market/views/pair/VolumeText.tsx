@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureText } from '@/component/text/FigureText';
 import type { Ticker } from '@/market/ticker/Ticker';
 
 interface Props {
@@ -16,10 +16,10 @@ export const VolumeText = ({ ticker, children }: Props) => {
   const valueText = useValueText();
   const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
   return (
-    <Text numberOfLines={1} style={style.text}>
+    <FigureText style={style.text}>
       {valueText(volume, { short: true })}
       {children}
-    </Text>
+    </FigureText>
   );
 };
 

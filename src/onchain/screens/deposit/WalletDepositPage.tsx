@@ -3,10 +3,9 @@ import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { PictureRow } from '@/component/list/PictureRow';
 import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -20,7 +19,6 @@ import { WholeAddress } from '../../views/WholeAddress';
 const OwnAddress = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { amber, amberGround } = useBrand();
   // Always the signed-in user's own, whatever the page was opened with.
   const { data: wallet, isLoading, refetch } = useWalletAccountInfo();
@@ -37,19 +35,12 @@ const OwnAddress = () => {
           <WholeAddress address={address} style={style.address} />
         </View>
         <WarningHintView message={st('onchain_deposit_only')} />
-        <TouchableOpacity
+        <PictureRow
+          icon={Landmark}
+          title={st('onchain_deposit_from_exchange')}
+          text={st('onchain_deposit_from_exchange_text')}
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: wallet.address })}
-          style={style.way}
-        >
-          <View style={[style.disc, { backgroundColor: amberGround }]}>
-            <Landmark size={20} color={amber} />
-          </View>
-          <View style={style.words}>
-            <Text style={style.wayTitle}>{st('onchain_deposit_from_exchange')}</Text>
-            <Text style={style.wayText}>{st('onchain_deposit_from_exchange_text')}</Text>
-          </View>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        />
       </ScrollView>
       <PageFoot>
         <VButton
@@ -77,9 +68,4 @@ const styles = createStyles((t) => ({
   network: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 4 },
   networkName: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   address: { textAlign: 'center' },
-  way: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  words: { flex: 1, gap: 2 },
-  wayTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  wayText: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { Today } from '../home/WalletAccountAsset';
@@ -16,9 +17,7 @@ export const WalletBalanceInfoCard = () => {
   return (
     <View style={style.card}>
       <View style={style.worth}>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={style.total}>
-          {valueText(wallet?.total_usd)}
-        </Text>
+        <FigureText style={style.total}>{valueText(wallet?.total_usd)}</FigureText>
         <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
       </View>
       <TouchableOpacity

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FigureText } from '@/component/text/FigureText';
 import { PageFoot } from '@/component/view/PageFoot';
 import type { WalletToken } from '../../records/tokens';
 import { WalletIconCoin } from '../../views/token/WalletIconCoin';
@@ -26,9 +27,7 @@ export const WalletSendActionBar = (props: Props) => {
           <Text style={style.caption}>{caption}</Text>
           <View style={style.line}>
             <WalletIconCoin token={token} size={16} />
-            <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-              {value}
-            </Text>
+            <FigureText style={style.value}>{value}</FigureText>
           </View>
         </View>
         <VButton

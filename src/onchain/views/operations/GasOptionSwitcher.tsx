@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 import { GasOptionType } from '../../records/operations';
 import { useBrand } from '../brand';
 
@@ -45,9 +46,7 @@ export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
             style={[style.cell, isSelected && { borderWidth: 1, borderColor: amber }]}
           >
             <Text style={[style.label, { color }]}>{st(labels[option.type])}</Text>
-            <Text numberOfLines={1} adjustsFontSizeToFit style={[style.fee, { color }]}>
-              {option.gasFee}
-            </Text>
+            <FigureText style={[style.fee, { color }]}>{option.gasFee}</FigureText>
             {option.estimatePrice !== undefined && option.estimatePrice !== '' && (
               <Text numberOfLines={1} style={[style.estimate, { color: isSelected ? amber : accentSub }]}>
                 {option.estimatePrice}

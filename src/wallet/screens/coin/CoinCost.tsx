@@ -5,9 +5,9 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -28,7 +28,6 @@ import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
   const hasJournal = useIsCoinJournalVisible();
   const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
   const openJournal = () => {
@@ -43,10 +42,7 @@ const AverageSheet = ({ coin }: { coin: string }) => {
       </Text>
       {!isLeveraged && <Text style={style.note}>{st('coin_average_info_note')}</Text>}
       {!isLeveraged && hasJournal && (
-        <TouchableOpacity onPress={openJournal} style={style.edit}>
-          <Text style={style.editText}>{st('coin_average_info_edit')}</Text>
-          <ForwardArrow size={16} color={accent} />
-        </TouchableOpacity>
+        <ForwardLink text={st('coin_average_info_edit')} onPress={openJournal} />
       )}
     </SheetFrame>
   );
@@ -139,8 +135,6 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  edit: { minHeight: 44, marginTop: 4, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  editText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   note: { marginTop: 12, fontSize: 12, lineHeight: 17, color: t.accentSub },
   cells: { marginTop: 16, flexDirection: 'row', paddingHorizontal: 16 },
   cell: { width: '50%', alignItems: 'flex-start', gap: 2 },

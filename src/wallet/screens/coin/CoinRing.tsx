@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 import { CircleChart } from '@/component/view/CircleChart';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,9 +39,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
           <View style={style.middle}>
             <Text style={style.small}>{nameOf(inFocus)}</Text>
             <Text style={style.share}>{percentOf(inFocus)}</Text>
-            <Text adjustsFontSizeToFit numberOfLines={1} style={style.small}>
-              {valueText(inFocus.price_in_usd)}
-            </Text>
+            <FigureText style={style.small}>{valueText(inFocus.price_in_usd)}</FigureText>
           </View>
         )}
       </View>

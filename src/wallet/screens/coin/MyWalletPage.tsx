@@ -8,6 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { FigureText } from '@/component/text/FigureText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { formatValue } from '@/base/currency/shownValue';
@@ -79,9 +80,7 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
       ListHeaderComponent={
         <>
           {part && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-          <Text adjustsFontSizeToFit numberOfLines={1} style={style.total}>
-            {valueText(part?.total)}
-          </Text>
+          <FigureText style={style.total}>{valueText(part?.total)}</FigureText>
           {syncCurrency !== 'BTC' && (
             <Text style={style.equal}>
               {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}

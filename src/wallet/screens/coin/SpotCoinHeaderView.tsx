@@ -4,6 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShareIcon } from '@/component/icon/ShareIcon';
+import { FigureText } from '@/component/text/FigureText';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { usePriceText } from '@/base/currency/shownValue';
@@ -49,9 +50,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      <Text adjustsFontSizeToFit numberOfLines={1} style={style.amount}>
-        {amountOf(row?.totalAmount)}
-      </Text>
+      <FigureText style={style.amount}>{amountOf(row?.totalAmount)}</FigureText>
       <Text style={style.value}>{`≈ ${valueText(isKnown ? (row?.price_in_usd ?? 0) : undefined)}`}</Text>
       <View style={style.cells}>
         {cells.map(([title, text]) => (

@@ -6,10 +6,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { alertWith, ask as askUser } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -93,7 +93,6 @@ interface Props {
 export const OrderItemView = ({ record, coin }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { year_minute } = useDateFormatter();
   const { type, status } = record;
   const name = coin?.display_name ?? record.currency;
@@ -115,10 +114,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
       {status !== 'complete' && <DWStep record={record} />}
       {endText !== undefined && <Text style={style.note}>{endText}</Text>}
       {stuck.has(status) && (
-        <TouchableOpacity onPress={() => navigate('CustomSupport')} style={style.support}>
-          <Text style={style.supportText}>{$st('dw_record_support')}</Text>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        <ForwardLink text={$st('dw_record_support')} onPress={() => navigate('CustomSupport')} />
       )}
       {record.canCancel && <Cancel record={record} amount={amount} />}
     </View>
@@ -147,6 +143,4 @@ const styles = createStyles((t) => ({
     textAlign: 'right',
   },
   wrong: { color: t.error },
-  support: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  supportText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -14,6 +14,7 @@ import { useBusy } from '@/component/change/busy';
 import { LinkButton } from '@/component/form/LinkButton';
 import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
+import { PageFoot } from '@/component/view/PageFoot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -116,7 +117,7 @@ const Preparation = () => {
         </View>
       </ScrollView>
       {(hasSale || (url && (isKnown || hasFailed))) && (
-        <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+        <PageFoot>
           {hasSale ? (
             <VButton
               key="sell"
@@ -138,7 +139,7 @@ const Preparation = () => {
               onPress={download}
             />
           )}
-        </View>
+        </PageFoot>
       )}
     </>
   );
@@ -170,5 +171,4 @@ const styles = createStyles((t) => ({
   },
   note: { paddingHorizontal: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
   ways: { paddingHorizontal: 16, paddingTop: 8 },
-  foot: { padding: 16, borderTopWidth: 1, borderColor: t.divider },
 }));

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st, useLocale } from '@/base/texts/translate';
@@ -15,6 +14,7 @@ import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -66,7 +66,6 @@ const SmallBalances = () => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
   const prices = useBalancesFull(useLocale())?.prices;
   const [selected, setSelected] = useState<readonly string[]>([]);
@@ -127,7 +126,7 @@ const SmallBalances = () => {
         stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
-        <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+        <PageFoot>
           <VButton
             type={VButtonType.primary}
             text={chosen.length ? st('swap_small_button_amount', { amount: sum }) : st('swap_small_button')}
@@ -135,7 +134,7 @@ const SmallBalances = () => {
             disabled={!chosen.length}
             onPress={convert}
           />
-        </View>
+        </PageFoot>
       )}
     </>
   );
@@ -158,5 +157,4 @@ const styles = createStyles((t) => ({
   figures: { alignItems: 'flex-end', gap: 2 },
   amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
   value: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  foot: { padding: 16, borderTopWidth: 1, borderColor: t.divider },
 }));

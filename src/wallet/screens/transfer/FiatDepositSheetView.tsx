@@ -1,4 +1,3 @@
-import type { LucideIcon } from 'lucide-react-native';
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import CreditCard from 'lucide-react-native/icons/credit-card';
 import Headset from 'lucide-react-native/icons/headset';
@@ -7,9 +6,8 @@ import { Text, View } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PictureRow } from '@/component/list/PictureRow';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -23,7 +21,7 @@ const channels = [
 ] as const;
 
 /** A small badge for what is new. */
-const ActivityTag = ({ text }: { text: string }) => {
+const ActivityTag = ({ text }: { text?: string }) => {
   const style = useStyle(styles);
   if (!text) return null;
   return (
@@ -33,32 +31,6 @@ const ActivityTag = ({ text }: { text: string }) => {
         {text}
       </Text>
     </View>
-  );
-};
-
-interface EntryProps {
-  icon: LucideIcon;
-  title: string;
-  text?: string;
-  tag?: string;
-  onPress: () => void;
-}
-
-const Entry = ({ icon: Icon, title, text, tag = '', onPress }: EntryProps) => {
-  const style = useStyle(styles);
-  const { accent, secondarySub } = useTheme();
-  return (
-    <TouchableOpacity onPress={onPress} style={style.entry}>
-      <Icon size={24} color={accent} />
-      <View style={style.texts}>
-        <View style={style.line}>
-          <Text style={style.title}>{title}</Text>
-          <ActivityTag text={tag} />
-        </View>
-        {text !== undefined && <Text style={style.text}>{text}</Text>}
-      </View>
-      <ForwardArrow size={20} color={secondarySub} />
-    </TouchableOpacity>
   );
 };
 
@@ -84,28 +56,23 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => sheet.dismiss()}>
       {channels.map(([channel, icon, title, text, go]) => (
-        <Entry
+        <PictureRow
           key={channel}
           icon={icon}
           title={st(title)}
           text={st(text)}
-          tag={value?.[channel]?.text}
+          mark={<ActivityTag text={value?.[channel]?.text} />}
           onPress={open(channel, go)}
         />
       ))}
       {further.map(({ onPress, ...entry }) => (
-        <Entry key={entry.title} {...entry} onPress={thenAll(onPress)} />
+        <PictureRow key={entry.title} {...entry} onPress={thenAll(onPress)} />
       ))}
     </SheetFrame>
   );
 }
 
-const styles = createStyles((t) => ({
-  entry: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 12 },
-  texts: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+const styles = createStyles(() => ({
   badge: { height: 14, paddingHorizontal: 5, borderRadius: 4, overflow: 'hidden', justifyContent: 'center' },
   badgeText: { fontSize: 10, lineHeight: 14, fontWeight: 'bold', fontStyle: 'italic', color: '#FFFFFF' },
 }));

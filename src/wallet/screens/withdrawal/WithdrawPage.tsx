@@ -1,19 +1,17 @@
 import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
@@ -64,7 +62,6 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const { $st: st, $num } = useTranslators();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
-  const theme = useTheme();
   const sheet = useAppSheet();
   const form = useWithdrawForm(coin, start);
   const { isValid } = useWithdrawAddressValidCheck();
@@ -156,14 +153,12 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             },
           ]}
         />
-        <TouchableOpacity
+        <LinkRow
+          role="button"
+          text={st('withdraw_quota')}
+          value={quotaText(remain)}
           onPress={() => sheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
-          style={style.quota}
-        >
-          <Text style={style.quotaText}>{st('withdraw_quota')}</Text>
-          <Text style={style.quotaFigure}>{quotaText(remain)}</Text>
-          <ForwardArrow size={16} color={theme.secondary} />
-        </TouchableOpacity>
+        />
         <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
       </FormScroll>
       <PageFoot>
@@ -245,15 +240,6 @@ export default function WithdrawPage() {
   );
 }
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
-  quota: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  quotaText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  quotaFigure: {
-    fontSize: 14,
-    lineHeight: 20,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
 }));

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { useNavigation } from '@react-navigation/native';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Constants } from '@/platform/constants';
@@ -39,7 +39,6 @@ const startClock = () => Date.now();
 export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const navigation = useNavigation();
   const [openedAt] = useState(startClock);
   const [form, setForm] = useState(empty);
@@ -146,10 +145,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         />
       </View>
       <KYCRulesCheckView onCheck={setAgreed} />
-      <TouchableOpacity onPress={startLevelTwo} style={style.link}>
-        <Text style={style.linkText}>{st('kyc_level_one_to_two')}</Text>
-        <ForwardArrow size={16} color={theme.link} />
-      </TouchableOpacity>
+      <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />
       <KYCProtocolView kycLevel={kycData.kycLevel} />
     </AccountFormPage>
   );
@@ -162,6 +158,4 @@ const styles = createStyles((t) => ({
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
   tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
   fields: { gap: 16 },
-  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.link },
 }));

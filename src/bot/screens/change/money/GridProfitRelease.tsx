@@ -11,13 +11,13 @@ import {
 } from '@/bot/change/money/extractable';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { useBusy } from '@/component/change/busy';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { BigFigure } from '../../pieces/BigFigure';
 import { type Figure, Figures } from '../../pieces/Figures';
-import { LinkRow } from '../../pieces/LinkRow';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';

@@ -1,11 +1,11 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { BigFigure } from '../../pieces/BigFigure';
 import { Figures } from '../../pieces/Figures';
-import { LinkRow } from '../../pieces/LinkRow';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { FuturesGridFormProps } from '../openBotSheet';

@@ -14,6 +14,7 @@ import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { LinkRow } from '@/component/list/LinkRow';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -196,7 +197,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
         <Figures rows={[liquidationRow(liquidation)]} />
         {isSignedIn && !isWaiting && (
-          <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />
+          <LinkRow role="button" text={$st('martingale_preview')} onPress={preview} />
         )}
       </View>
       <Advanced isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>

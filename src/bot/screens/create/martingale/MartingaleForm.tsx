@@ -14,13 +14,13 @@ import { marketSignals } from '@/bot/martingale/signals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { useFirstPrice } from '../pieces/useFirstPrice';
@@ -175,7 +175,7 @@ export default function MartingaleForm(props: BotFormProps) {
         least={leastAt(firstPrice)}
         isPressed={isPressed}
       />
-      {!isMulti && !isWaiting && <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />}
+      {!isMulti && !isWaiting && <LinkRow role="button" text={$st('martingale_preview')} onPress={preview} />}
       {draft.way !== 'proposed' && (
         <MartingaleAdvanced {...{ draft, change, symbol, isMulti, isSmart, signals }} />
       )}

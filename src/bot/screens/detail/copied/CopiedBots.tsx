@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { arbitrages } from '@/bot/list/botTabs';
+import { LinkRow } from '@/component/list/LinkRow';
 import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { botKindName } from '@/trade_api/kinds/kinds';
-import { LinkRow } from '../../pieces/LinkRow';
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {

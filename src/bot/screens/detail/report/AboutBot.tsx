@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkRow } from '@/component/list/LinkRow';
 import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -12,7 +13,6 @@ import { kindNameOf } from '@/bot/card/kindName';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';
 import { Figures } from '../../pieces/Figures';
-import { LinkRow } from '../../pieces/LinkRow';
 import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');

@@ -5,12 +5,12 @@ import { textById } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
+import { LinkRow } from '@/component/list/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { Gain } from '../../detail/records/Gain';
-import { LinkRow } from '../../pieces/LinkRow';
 
 const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
 

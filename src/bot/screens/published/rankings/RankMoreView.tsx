@@ -1,9 +1,7 @@
-import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { report } from '@/network/report/analytics';
 import type { TradeBotRankType } from './routes';
 
@@ -15,20 +13,11 @@ interface Props {
 export const RankMoreView = ({ screen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const open = () => {
     report('app_leaderboad_show_more_click', { value: screen });
     navigate('BotRankPage', { screen });
   };
-  return (
-    <TouchableOpacity role="link" onPress={open} style={style.more}>
-      <Text style={style.text}>{st('view_more')}</Text>
-      <ForwardArrow size={16} color={secondary} />
-    </TouchableOpacity>
-  );
+  return <ForwardLink isQuiet role="link" text={st('view_more')} onPress={open} style={style.more} />;
 };
 
-const styles = createStyles((t) => ({
-  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-}));
+const styles = createStyles(() => ({ more: { justifyContent: 'center' } }));

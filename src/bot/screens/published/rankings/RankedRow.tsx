@@ -6,6 +6,7 @@ import { ageOf } from '@/bot/card/lastingTime';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { FigureText } from '@/component/text/FigureText';
 import { Curve } from '@/component/view/Curve';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
@@ -26,14 +27,12 @@ export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[tone];
   return (
     <View style={isLarge ? style.largeGain : style.gain}>
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
+      <FigureText
         maxFontSizeMultiplier={isLarge ? undefined : 1.2}
         style={[style.figure, isLarge && style.largeFigure, tone !== 'plain' && { color }]}
       >
         {percentText(gain * 100)}
-      </Text>
+      </FigureText>
       <Curve values={curve} height={isLarge ? 56 : 24} color={color} />
     </View>
   );

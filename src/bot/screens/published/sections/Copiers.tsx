@@ -11,6 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { FigureText } from '@/component/text/FigureText';
 import { Gain } from '../../detail/records/Gain';
 import { Section, usePartOfPage } from './Section';
 
@@ -30,9 +31,9 @@ const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
       <Text style={style.name} numberOfLines={1}>
         {name}
       </Text>
-      <Text style={style.amount} numberOfLines={1} adjustsFontSizeToFit>
+      <FigureText style={style.amount}>
         {invested === undefined ? '--' : $num(invested, { short: true, coin: coinName(coin) })}
-      </Text>
+      </FigureText>
     </View>
   );
 };

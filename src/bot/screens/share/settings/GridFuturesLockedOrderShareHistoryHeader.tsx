@@ -5,6 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FigureText } from '@/component/text/FigureText';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showPicture } from '../gotoOrderShareProImp';
@@ -14,9 +15,7 @@ const Column = ({ label, value, children }: { label: string; value: string; chil
   return (
     <View style={style.column}>
       <Text style={style.label}>{label}</Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-        {value}
-      </Text>
+      <FigureText style={style.value}>{value}</FigureText>
       {children}
     </View>
   );

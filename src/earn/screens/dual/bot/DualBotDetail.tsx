@@ -1,12 +1,12 @@
 import { type ComponentType, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/component/change/change';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useDualBot } from '../../../dual/bot/autoHooks';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
@@ -30,7 +30,6 @@ const names: TabName[] = ['overview', 'rounds', 'cash', 'params'];
 const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { $st, nameOf } = useDualWords();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const [shown, show] = useState<TabName>('overview');
   const { Tab } = tabs[shown];
   const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
@@ -51,9 +50,9 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
       <ScrollView key={shown} style={style.page} contentContainerStyle={style.content}>
         <Tab bot={bot} />
       </ScrollView>
-      <View style={[style.actions, { paddingBottom: bottom + 8 }]}>
+      <PageFoot>
         <BotActions bot={bot} />
-      </View>
+      </PageFoot>
     </View>
   );
 };
@@ -76,11 +75,4 @@ const styles = createStyles((t) => ({
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
-  actions: {
-    paddingTop: 8,
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
 }));

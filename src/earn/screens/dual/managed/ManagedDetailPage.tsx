@@ -1,7 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { map } from 'rxjs';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import type { StackParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,6 +13,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
@@ -84,7 +84,6 @@ const Detail = ({ page, product }: Props) => {
   const { $st, nameOf, rate } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
-  const { bottom } = useSafeAreaInsets();
   const isBusy = useBusy(earnInWork(product.product_id));
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
@@ -105,7 +104,7 @@ const Detail = ({ page, product }: Props) => {
         </View>
         <Records page={page} product={product} />
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+      <PageFoot style={style.foot}>
         {canRedeem && Number(amount) > 0 && (
           <VButton text={$st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
         )}
@@ -117,7 +116,7 @@ const Detail = ({ page, product }: Props) => {
           onPress={() => open(false)}
           style={style.button}
         />
-      </View>
+      </PageFoot>
     </>
   );
 };
@@ -167,14 +166,6 @@ const styles = createStyles((t) => ({
   title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
   amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  foot: {
-    flexDirection: 'row',
-    gap: 12,
-    paddingTop: 8,
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
   button: { flex: 1, paddingHorizontal: 8 },
+  foot: { flexDirection: 'row', gap: 12 },
 }));

@@ -2,12 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -30,7 +29,6 @@ interface Props extends Question {
 /** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
 const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { $st, $num } = useTranslators();
   const [typed, setTyped] = useState(String(value));
   const leverage = Number(typed);
@@ -74,10 +72,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         <Text style={[style.text, leverage >= highLeverage && style.warning]}>
           {$st('futures_leverage_move', { percent: move })}
         </Text>
-        <TouchableOpacity role="button" onPress={() => openTiersSheet(symbol)} style={style.more}>
-          <Text style={style.link}>{$st('futures_leverage_tiers')}</Text>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        <LinkRow role="button" text={$st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
         <Text style={style.title}>{$st('change_leverage_what_title')}</Text>
         <Text style={style.text}>{$st('change_leverage_what_content')}</Text>
       </View>
@@ -96,6 +91,4 @@ const styles = createStyles((t) => ({
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   warning: { color: t.error },
-  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  link: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

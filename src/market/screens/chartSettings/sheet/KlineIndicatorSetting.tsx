@@ -4,9 +4,8 @@ import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { LinkRow } from '@/component/list/LinkRow';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { changeFuturePriceType, FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
@@ -101,11 +100,12 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
           />
           <View>
             {[...showMains, ...showSubs].map((indicator) => (
-              <TouchableOpacity key={indicator} onPress={() => openIndicator(indicator)} style={style.row}>
-                <Text style={style.rowTitle}>{indicatorTitleName(indicator, st)}</Text>
-                <View style={style.space} />
-                <ForwardArrow size={20} color={theme.secondarySub} />
-              </TouchableOpacity>
+              <LinkRow
+                key={indicator}
+                role="button"
+                text={indicatorTitleName(indicator, st)}
+                onPress={() => openIndicator(indicator)}
+              />
             ))}
           </View>
           <View>

@@ -1,12 +1,12 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { Popover, PopoverMode } from '@/component/overlay/popover';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
@@ -60,12 +60,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
     >
       <View style={style.content}>
         <Text style={style.text}>{st('kline_indicator_setting_show_position_price_tips')}</Text>
-        {base && (
-          <TouchableOpacity onPress={edit} style={style.action}>
-            <Text style={style.actionText}>{st('kline_indicator_setting_show_position_price_edit')}</Text>
-            <ForwardArrow size={16} color={theme.accent} />
-          </TouchableOpacity>
-        )}
+        {base && <ForwardLink text={st('kline_indicator_setting_show_position_price_edit')} onPress={edit} />}
       </View>
     </Popover>
   );
@@ -76,6 +71,4 @@ const styles = createStyles((t) => ({
   popover: { borderRadius: 8, backgroundColor: t.raised },
   content: { width: 260, padding: 16, gap: 4 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  actionText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LinkRow } from '@/component/list/LinkRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
@@ -29,7 +28,6 @@ interface Props {
 export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { height } = useWindowDimensions();
   const place = useRef<View>(null);
   useEffect(() => holdFocus(place.current), []);
@@ -57,17 +55,15 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
             <SymbolElement key={symbol.symbol} symbol={symbol} onClick={onSelect} />
           ))}
         </ScrollView>
-        <TouchableOpacity
+        <LinkRow
           role="button"
+          text={st('combine_title')}
           onPress={() => {
             onClose();
             void compareCoins();
           }}
           style={style.compare}
-        >
-          <Text style={style.compareText}>{st('combine_title')}</Text>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        />
       </View>
     </View>
   );
@@ -87,12 +83,5 @@ const styles = createStyles((t) => ({
     borderBottomEndRadius: 20,
     backgroundColor: t.bg,
   },
-  compare: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 16,
-  },
-  compareText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  compare: { paddingHorizontal: 16 },
 }));

@@ -1,7 +1,7 @@
-import { ForwardArrow } from '@/component/icon/arrows';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LinkRow } from '@/component/list/LinkRow';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Interval } from '../../../chart/Interval';
 import { IntervalGrid } from './IntervalGrid';
@@ -32,7 +32,6 @@ export const IntervalOptView = ({
 }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const select = (chosen: Interval) => {
     DataReportTool.report('kline_interval_selected', { from, interval: chosen });
     onItemSelected(chosen);
@@ -43,12 +42,7 @@ export const IntervalOptView = ({
         {st('kline_intervals')}
       </Text>
       <IntervalGrid rows={rows} selected={interval} onSelect={select} gap={8} />
-      {canChangeDefault && (
-        <Pressable role="button" onPress={onChangeDefault} style={style.change}>
-          <Text style={style.changeText}>{st('kline_change_tabs')}</Text>
-          <ForwardArrow size={20} color={theme.secondarySub} />
-        </Pressable>
-      )}
+      {canChangeDefault && <LinkRow role="button" text={st('kline_change_tabs')} onPress={onChangeDefault} />}
     </View>
   );
 };
@@ -56,6 +50,4 @@ export const IntervalOptView = ({
 const styles = createStyles((t) => ({
   sheet: { paddingHorizontal: 16, gap: 16 },
   title: { fontSize: 20, fontWeight: '600', color: t.accent },
-  change: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
-  changeText: { flex: 1, fontSize: 14, color: t.accent },
 }));

@@ -1,13 +1,10 @@
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChartNoAxesCombined from 'lucide-react-native/icons/chart-no-axes-combined';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
-import { Text, View } from 'react-native';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { PictureRow } from '@/component/list/PictureRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { changeSpotPageSymbol, goToFuturesPage } from '@/trade_api/choices/tradePage';
@@ -60,46 +57,22 @@ const products = [
 /** What can be done with received coins. */
 export default function RedPacketSelectProduct({ onDone, ...received }: Received & { onDone: () => void }) {
   const st = useStr();
-  const style = useStyle(styles);
-  const { accent, secondarySub } = useTheme();
   return (
     <SheetFrame title={st('red_packet_use_title', { coin: received.coin })} onClose={onDone}>
       {products
         .filter(({ takes }) => takes(received.coin))
         .map(({ title, text, Icon, open }) => (
-          <TouchableOpacity
+          <PictureRow
             key={title}
+            icon={Icon}
+            title={st(title)}
+            text={st(text)}
             onPress={() => {
               onDone();
               open(received);
             }}
-            style={style.row}
-          >
-            <View style={style.icon}>
-              <Icon size={24} color={accent} />
-            </View>
-            <View style={style.words}>
-              <Text style={style.title}>{st(title)}</Text>
-              <Text style={style.text}>{st(text)}</Text>
-            </View>
-            <ForwardArrow size={20} color={secondarySub} />
-          </TouchableOpacity>
+          />
         ))}
     </SheetFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  icon: {
-    width: 48,
-    height: 48,
-    borderRadius: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.fill,
-  },
-  words: { flex: 1, gap: 2 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-}));

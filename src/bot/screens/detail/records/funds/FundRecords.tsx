@@ -18,11 +18,11 @@ import {
   useFormatMarginRecord,
 } from '@/bot/futuresGrid/records/transfers';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
-import { LinkRow } from '@/bot/screens/pieces/LinkRow';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { releasableProfits } from '@/bot/change/money/extractable';
 import { textById } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
+import { LinkRow } from '@/component/list/LinkRow';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 import type { Numeric } from '@/network/number/SafeDecimal';

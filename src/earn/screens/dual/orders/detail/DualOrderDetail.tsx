@@ -1,7 +1,7 @@
 import { ScrollView, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageFoot } from '@/component/view/PageFoot';
 import { outcomeOf } from '../../../../dual/orders/comesBack';
 import type { DualOrder } from '../../../../dual/terms';
 import { RunningOrder } from './RunningOrder';
@@ -17,7 +17,6 @@ interface Props {
 /** One investment: what can still become of it, or what came back and why; and the one thing to do about it. */
 export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const action = useOrderAction(order, true);
   const isSettled = outcomeOf(order) !== undefined;
   return (
@@ -26,27 +25,20 @@ export const DualOrderDetail = ({ order, isRound = false }: Props) => {
         {isSettled ? <SettledOrder order={order} /> : <RunningOrder order={order} />}
       </ScrollView>
       {action && !isRound && (
-        <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+        <PageFoot>
           <VButton
             type={action.isMain ? VButtonType.primary : VButtonType.default}
             text={action.text}
             loading={action.isBusy}
             onPress={action.onPress}
           />
-        </View>
+        </PageFoot>
       )}
     </View>
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   page: { flex: 1 },
   content: { gap: 20, padding: 16, paddingBottom: 24 },
-  foot: {
-    paddingTop: 8,
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
 }));

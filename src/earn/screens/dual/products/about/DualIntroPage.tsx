@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { LinkButton } from '@/component/form/LinkButton';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { sideOf } from '../../../../dual/figures';
@@ -38,7 +38,6 @@ const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
 const Introduction = ({ product }: { product: DualProduct }) => {
   const { $st, $num, about, date, nameOf, money, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
   const price = useDualIndexPrice(base, quote)?.index;
   const isSale = dual_type === DualCoinType.base;
@@ -86,9 +85,9 @@ const Introduction = ({ product }: { product: DualProduct }) => {
         ))}
         <LinkButton text={$st('dual_exam_open')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+      <PageFoot>
         <MainButton title={$st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
-      </View>
+      </PageFoot>
     </>
   );
 };
@@ -127,5 +126,4 @@ const styles = createStyles((t) => ({
   section: { gap: 12 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  foot: { paddingHorizontal: 16, paddingTop: 12 },
 }));

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
 import { report } from '@/network/report/analytics';
 import { checkAnswer, shuffle } from '../../../../dual/products/exam';
 import { useDualWords } from '../../useDualWords';
@@ -17,7 +17,6 @@ import { useExam } from './useExam';
 export default function DualInvestExam() {
   const { $st } = useDualWords();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const exam = useExam();
   const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
   const questions = order.flatMap((place) => exam.filter(({ qIndex }) => qIndex === place));
@@ -65,9 +64,9 @@ export default function DualInvestExam() {
         ))}
         <LinkButton text={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+      <PageFoot>
         <MainButton title={$st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
-      </View>
+      </PageFoot>
     </SignedInPage>
   );
 }
@@ -77,5 +76,4 @@ const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   wrong: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.error },
   passed: { paddingTop: 96, paddingHorizontal: 16 },
-  foot: { paddingHorizontal: 16, paddingTop: 12 },
 }));

@@ -1,8 +1,9 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 import { DualProductFilterKind, type ProductFilter } from '../../../../dual/products/productFilter';
 import { useDualWords } from '../../useDualWords';
 import { useTermText } from './useTermText';
@@ -57,9 +58,7 @@ export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
             onPress={() => onPress(kind)}
             style={style.item}
           >
-            <Text numberOfLines={1} style={[style.text, isStrong && style.strong]}>
-              {text || title}
-            </Text>
+            <FigureText style={[style.text, isStrong && style.strong]}>{text || title}</FigureText>
             <Arrow size={12} color={isStrong ? accent : secondary} />
           </TouchableOpacity>
         );

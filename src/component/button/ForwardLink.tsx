@@ -1,0 +1,31 @@
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ForwardArrow } from '../icon/arrows';
+import { TouchableOpacity } from './TouchableOpacity';
+
+interface Props {
+  text: string;
+  /** Less important than what stands beside it. */
+  isQuiet?: boolean;
+  role?: 'button' | 'link';
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A way on from within a page: a few words, and an arrow right behind them. */
+export const ForwardLink = ({ text, isQuiet = false, role, onPress, style }: Props) => {
+  const own = useStyle(styles);
+  const look = isQuiet ? own.quiet : own.text;
+  return (
+    <TouchableOpacity role={role} onPress={onPress} style={[own.link, style]}>
+      <Text style={look}>{text}</Text>
+      <ForwardArrow size={16} color={look.color} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quiet: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,41 @@
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
+
+interface Props {
+  text: string;
+  /** How it stands now. */
+  value?: string;
+  /** A sheet is opened by a button, a page by a link. */
+  role?: 'button' | 'link';
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Leads on from a page or a sheet to what belongs to it: records, say, or a choice. */
+export const LinkRow = ({ text, value, role = 'link', onPress, style }: Props) => {
+  const own = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity role={role} onPress={onPress} style={[own.row, style]}>
+      <Text style={[own.text, value !== undefined && own.title]}>{text}</Text>
+      {value !== undefined && <Text style={own.value}>{value}</Text>}
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', maxWidth: '60%', color: t.secondary },
+  value: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));
