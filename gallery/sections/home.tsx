@@ -9,25 +9,25 @@ import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIc
 import { HomeQuickEdit } from '@/pages/screens/shortcuts/edit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
 import { VButton } from '@/component/button/VButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { Example, Examples } from '../GalleryPage';
 
 const names = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
 
+const offer = () =>
+  appSheet.push({
+    content: <VersionDialog versionInfo={{}} cancelAction={appSheet.dismissAll} />,
+    snapPoints: [550],
+  });
+
 export default function Home() {
   const { accent } = useTheme();
-  const sheet = useAppSheet();
   const [chosen, setChosen] = useState(['deposit', 'earn']);
   const items = Object.entries(names).map(([key, Icon]) => ({
     key,
     title: key,
     icon: <Icon size={28} color={accent} />,
   }));
-  const offer = () =>
-    sheet.push({
-      content: <VersionDialog versionInfo={{}} cancelAction={sheet.dismissAll} />,
-      snapPoints: [550],
-    });
   return (
     <Examples>
       <Example name="HomeQuickEdit">

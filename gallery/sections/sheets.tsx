@@ -2,24 +2,22 @@ import BottomSheet from '@gorhom/bottom-sheet';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
-import { useAdjustTextSheet } from '@/component/alert/AdjustTextSheet';
 import { VButton } from '@/component/button/VButton';
 import { CustomInput } from '@/component/form/CustomInput';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { CheckItemSheet, CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { SettingsBottomSheetTitle, SheetTitle, SingleSheetHeader } from '@/component/sheet/SheetTitle';
 import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
 import { CloseSheetButton, SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';
 import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 
-const { custom } = StackBottomSheetType;
 const intervals = [
   { id: 'day', title: 'Every day' },
   { id: 'week', title: 'Every week' },
@@ -32,32 +30,27 @@ const Frame = ({ height, children }: { height: number; children: ReactNode }) =>
 };
 
 const IntervalSheet = () => {
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const [checkedId, setChecked] = useState('day');
   return (
     <CheckItemSheet
-      theme={theme}
       title="How often"
       itemList={intervals}
       checkedId={checkedId}
       onCheck={({ id }) => setChecked(id)}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
     />
   );
 };
 
 const NameSheet = () => {
   const theme = useTheme();
-  const sheet = useAppSheet();
   const [name, setName] = useState('');
   const confirm = () => {
-    sheet.dismissAll();
+    appSheet.dismissAll();
     toast(`Saved ${name}`);
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title="Name of the address"
       content={<CustomInput theme={theme} label="Name" value={name} onTextChanged={setName} />}
       keyboardShouldPersistTaps="handled"
@@ -65,48 +58,48 @@ const NameSheet = () => {
       confirmDisabled={!name}
       onConfirm={confirm}
       cancelButton="Cancel"
-      onCancel={sheet.dismissAll}
+      onCancel={appSheet.dismissAll}
     />
   );
 };
 
 /** Opens sheets on top of each other, as deep as one likes. */
 const StackedSheet = ({ depth }: { depth: number }) => {
-  const theme = useTheme();
-  const sheet = useAppSheet();
-  const next = () => sheet.present(custom, <StackedSheet depth={depth + 1} />, [420 - depth * 60]);
+  const next = () => openSheet(<StackedSheet depth={depth + 1} />, [420 - depth * 60]);
   return (
     <SheetContentWrap
-      theme={theme}
       title={`Sheet ${depth}`}
       content={shortText}
       cancelButton="One more"
       onCancel={next}
       confirmButton="Close all"
-      onConfirm={sheet.dismissAll}
+      onConfirm={appSheet.dismissAll}
     />
   );
 };
 
+const fit = (title: string, content: string) =>
+  openSheet(
+    <SheetContentWrap
+      title={title}
+      content={content}
+      confirmButton="Got it"
+      onConfirm={appSheet.dismissAll}
+    />,
+  );
+
 export default function Sheets() {
   const theme = useTheme();
-  const sheet = useAppSheet();
   const center = useAppCenterSheet();
-  const adjust = useAdjustTextSheet();
   const single = useRef<SingleSheet>(null);
-  const fit = (title: string, content: string) =>
-    adjust({ title, content, confirmButton: 'Got it', onConfirm: sheet.dismissAll });
   return (
     <Examples>
-      <Example name="useAppSheet">
-        <VButton
-          text="Stack sheets"
-          onPress={() => sheet.present(custom, <StackedSheet depth={1} />, [420])}
-        />
+      <Example name="appSheet">
+        <VButton text="Stack sheets" onPress={() => openSheet(<StackedSheet depth={1} />, [420])} />
         <VButton
           text="With a field"
           onPress={() =>
-            sheet.push({
+            appSheet.push({
               content: <NameSheet />,
               snapPoints: [320],
               dismissCallBack: () => toast('The sheet has gone'),
@@ -116,7 +109,7 @@ export default function Sheets() {
         <VButton
           text="Can't be dragged away"
           onPress={() =>
-            sheet.present(custom, <IntervalSheet />, ['50%'], {
+            openSheet(<IntervalSheet />, ['50%'], {
               dismissOnPanDown: false,
               enableHandlePanningGesture: false,
               enableContentPanningGesture: false,
@@ -126,8 +119,7 @@ export default function Sheets() {
         <VButton
           text="Back closes nothing"
           onPress={() =>
-            sheet.present(
-              custom,
+            openSheet(
               <BackPressSheetContainer
                 onBack={() => {
                   toast('Please choose first');
@@ -141,7 +133,7 @@ export default function Sheets() {
           }
         />
       </Example>
-      <Example name="useAdjustTextSheet">
+      <Example name="As high as its text">
         <View style={styles.row}>
           <VButton text="Few words" style={styles.part} onPress={() => fit('Few words', shortText)} />
           <VButton text="Some words" style={styles.part} onPress={() => fit('Some words', longText)} />
@@ -180,7 +172,6 @@ export default function Sheets() {
       <Example name="SheetContentWrap">
         <Frame height={320}>
           <SheetContentWrap
-            theme={theme}
             title="Stop the bot"
             content={longText}
             cancelButton="Cancel"
@@ -189,7 +180,6 @@ export default function Sheets() {
         </Frame>
         <Frame height={320}>
           <SheetContentWrap
-            theme={theme}
             title="A title that is so long that it needs two lines"
             content={shortText}
             confirmButton="Confirm"
@@ -197,11 +187,10 @@ export default function Sheets() {
           />
         </Frame>
         <Frame height={240}>
-          <SheetContentWrap theme={theme} title="Details" content={shortText} onClose={() => {}} />
+          <SheetContentWrap title="Details" content={shortText} onClose={() => {}} />
         </Frame>
         <Frame height={280}>
           <SheetContentWrap
-            theme={theme}
             title="Order"
             content={shortText}
             onClose={() => {}}
@@ -213,7 +202,6 @@ export default function Sheets() {
       <Example name="CheckItemSheet">
         <Frame height={380}>
           <CheckItemSheet
-            theme={theme}
             title="How often"
             content="Choose how often the plan buys."
             itemList={intervals}
@@ -256,10 +244,9 @@ export default function Sheets() {
         <SingleSheetHeader title="Without a way out" />
         <SingleSheetHeader title="With a way out, and with a long text beside it" onClose={() => {}} />
       </Example>
-      <Example name="ActionSheetFooter, CloseSheetButton">
-        <ActionSheetFooter />
-        <ActionSheetFooter commitText="Buy 0.5 BTC" enableCommit={false} />
-        <ActionSheetFooter commitText="Buy 0.5 BTC" submitting />
+      <Example name="SheetFoot, CloseSheetButton">
+        <SheetFoot actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', disabled: true }]} />
+        <SheetFoot actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC', loading: true }]} />
         <CloseSheetButton onClose={() => {}} />
       </Example>
     </Examples>

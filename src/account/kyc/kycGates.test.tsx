@@ -4,7 +4,6 @@ import { of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Log } from '@/network/log/Log';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -35,10 +34,9 @@ beforeEach(() => {
   render(<OverlayHost />);
 });
 
-const theme = themeSlice.read();
 const pass = (onCancel?: () => void) => {
   const known = kycData.read() ?? undefined;
-  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, theme, $st, undefined, 'en', onCancel);
+  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, $st, undefined, 'en', onCancel);
 };
 
 const levelIs = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
@@ -75,7 +73,7 @@ test('a risky account is led to level 2, and may trade once the identity service
 
 test('buying by card or bank transfer takes level 2, and English has words of its own for it', async () => {
   const ask = (locale: string, kycLevel: number) =>
-    checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, theme, $st, locale);
+    checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, $st, locale);
   expect(ask('en', 2)).toBe(true);
   expect(ask('en', 1)).toBe(false);
   expect(await screen.findByText(/a full identity check/)).toBeTruthy();

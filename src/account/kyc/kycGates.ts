@@ -1,7 +1,7 @@
 import { navigate, navigateTo } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
-import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { AccountInfo } from '../state/accountInfo';
 import type { SignNavigation } from '../state/signNavigation';
@@ -10,11 +10,10 @@ import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
 import { refreshKycData } from './kycSlice';
 import { startKYCLevelTwo } from './startKYCLevelTwo';
 
-/** Whether the account may deposit, withdraw and trade. If not, a sheet says what is missing, and begins it. */
+/** Whether the account may deposit, withdraw and trade. If not, an alert says what is missing, and begins it. */
 export const checkEnableDWTShowNeedKYCAlert = (
   account: AccountInfo,
   kycData: KycData | undefined,
-  theme: Theme,
   translate: Translate,
   navigation: SignNavigation | undefined,
   locale: string,
@@ -24,13 +23,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
     DataReportTool.report('launch_no_kyc_data');
     // The request at the start may have failed: the next try must find an answer.
     refreshKycData({ origin: 'gate' });
-    ShowRootSheetSingleAlert({
-      theme,
-      title: translate('warning'),
-      content: translate('KYC_loading_please_wait'),
-      actions: [{ text: translate('trade_enter') }],
-      snapPoints: ['50%'],
-    });
+    showExplanation({ title: translate('warning'), content: translate('KYC_loading_please_wait') });
     return false;
   }
   if (enableDW_Trade(account, kycData)) return true;
@@ -41,39 +34,28 @@ export const checkEnableDWTShowNeedKYCAlert = (
     if (level === 2) void startKYCLevelTwo(navigation, account.userId ?? '', kycData, translate, locale);
     else navigateTo('KYC_LEVEL_ONE_APPLY', { shouldLevel: level });
   };
-  ShowRootSheetSingleAlert({
-    theme,
+  AlertOb({
     title: translate('account_secure_kyc_title'),
     content: translate('KYC_permission_failed', { level }),
-    actions: [
-      { text: translate('trade_cancel'), onPress: onCancel },
-      { text: translate('account_kyc_go_certify'), onPress: certify },
-    ],
-    snapPoints: [374],
-  });
+    okText: translate('account_kyc_go_certify'),
+  }).subscribe((isYes) => (isYes ? certify() : onCancel?.()));
   return false;
 };
 
-/** Whether the user may buy coins by card, which takes level 2. If not, a sheet shows the way there. */
+/** Whether the user may buy coins by card, which takes level 2. If not, an alert shows the way there. */
 export const checkEnableFiatDepositShowNeedKYCAlert = (
   kycData: KycData | undefined,
-  theme: Theme,
   translate: Translate,
   locale: string,
 ): boolean => {
   if (Number(kycData?.kycLevel) === 2) return true;
-  ShowRootSheetSingleAlert({
-    theme,
+  AlertOb({
     title: translate('account_secure_kyc_title'),
     content:
       locale === 'en'
         ? translate('kyc_buy_coin_by_credit_card_permission_failed_en')
         : translate('kyc_buy_coin_by_credit_card_permission_failed', { level: 2 }),
-    actions: [
-      { text: translate('trade_cancel') },
-      { text: translate('account_kyc_go_certify'), onPress: () => navigate('KycResultPage') },
-    ],
-    snapPoints: [374],
-  });
+    okText: translate('account_kyc_go_certify'),
+  }).subscribe((isYes) => isYes && navigate('KycResultPage'));
   return false;
 };

@@ -1,7 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { navigateTo } from '@/base/route/navigation';
 import { type Translate, useLocale, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { AccountManager } from '../manager/AccountManager';
 import { useAccountInfo } from '../state/accountHooks';
 import { GotoSignInOrSignUpPage } from '../state/signNavigation';
@@ -13,13 +12,12 @@ import { useKycData } from './kycSlice';
 export const useRedirectAfterKycCheck = () => {
   const account = useAccountInfo();
   const kycData = useKycData();
-  const theme = useTheme();
   const st = useStr();
   const locale = useLocale();
   const navigation = useNavigation();
   return (name: string, params?: object) => {
     if (!account.userId) GotoSignInOrSignUpPage(navigation);
-    else if (checkEnableDWTShowNeedKYCAlert(account, kycData, theme, st, navigation, locale))
+    else if (checkEnableDWTShowNeedKYCAlert(account, kycData, st, navigation, locale))
       navigateTo(name, params);
   };
 };

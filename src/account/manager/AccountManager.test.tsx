@@ -20,7 +20,7 @@ import { HMAccount } from '../client/HMAccount';
 import { useVipLevel } from '../vip/levels';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import * as asking from '@/component/alert/ask';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createAccountSession } from './accountSession';
@@ -55,6 +55,13 @@ const signIn = async () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   await enter(hmAccount);
   dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
+};
+
+/** Presses the one button of the notice that the sign-in has expired. */
+const signInAgain = ([, choices]: Parameters<typeof asking.alertWith> | [] = []) => {
+  const answer = choices?.[0]?.answer;
+  expect(answer).toBeTypeOf('function');
+  if (typeof answer === 'function') answer();
 };
 
 test('a membership that cannot be asked for is the last one, the default one without a level to read, or none', async () => {
@@ -238,7 +245,7 @@ test('an answer that comes after the sign-out brings nobody back', async () => {
 });
 
 test('an expired sign-in is told once, and every request knows of it until the next one', async () => {
-  const alert = vi.spyOn(VelkorAlert, 'show');
+  const alert = vi.spyOn(asking, 'alertWith');
   const { getAccessToken } = AccountManager.shared;
   await signIn();
   sandbox.clock.shift(31 * 86_400_000);
@@ -250,7 +257,7 @@ test('an expired sign-in is told once, and every request knows of it until the n
   expect(accountInfo.read().userId).toBeUndefined();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 
-  alert.mock.calls[0]?.[0].actions[0]?.callBack();
+  signInAgain(alert.mock.calls[0]);
   await expect(firstValueFrom(getAccessToken())).rejects.toMatchObject({ message: 'sign expired' });
   await signIn();
   expect(await firstValueFrom(getAccessToken())).toEqual(expect.any(String));
@@ -258,7 +265,7 @@ test('an expired sign-in is told once, and every request knows of it until the n
 });
 
 test('a sign-in that was ended on another phone is over with the next request, whatever service refuses it', async () => {
-  const alert = vi.spyOn(VelkorAlert, 'show');
+  const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
   sandbox.clock.shift(61_000);
@@ -277,7 +284,7 @@ test('a sign-in that was ended on another phone is over with the next request, w
 });
 
 test('a user who is leaving is not told that the sign-in has expired', async () => {
-  const alert = vi.spyOn(VelkorAlert, 'show');
+  const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   const { refreshUserInfo, signOut } = AccountManager.shared;
   const { request } = httpClient;
@@ -302,20 +309,20 @@ test('a user who is leaving is not told that the sign-in has expired', async () 
 });
 
 test('an old notice of an expired sign-in does not sign the next user out', async () => {
-  const alert = vi.spyOn(VelkorAlert, 'show');
+  const alert = vi.spyOn(asking, 'alertWith');
   await signIn();
   AccountManager.shared.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
   sandbox.clock.shift(61_000);
   correctClock(sandbox.clock.now());
   await signIn();
-  alert.mock.calls[0]?.[0].actions[0]?.callBack();
+  signInAgain(alert.mock.calls[0]);
   expect(accountInfo.read().userId).toBeTruthy();
   expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
 });
 
 test('a token that was made for another phone counts as an expired sign-in', async () => {
-  const alert = vi.spyOn(VelkorAlert, 'show');
+  const alert = vi.spyOn(asking, 'alertWith');
   const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;

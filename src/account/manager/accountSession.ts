@@ -1,7 +1,6 @@
 import { catchError, defer, from, map, type Observable, of, tap, throwError, timeout } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -42,14 +41,12 @@ const readTokenDevice = (token: string): string | undefined => {
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
-  const { VelkorAlert } = await import('@/component/alert/VelkorAlert');
-  VelkorAlert.show({
-    theme: themeSlice.read(),
-    title: $st('balance_tip_title'),
-    content: $st('account_sign_expired'),
-    actions: [{ name: $st('button_ok'), callBack: signInAgain }],
-    dismissAble: false,
-  });
+  const [{ alertWith, tell }, { inDialog }] = await Promise.all([
+    import('@/component/alert/ask'),
+    import('@/component/alert/places'),
+  ]);
+  const notice = { title: $st('balance_tip_title'), content: $st('account_sign_expired'), isLocked: true };
+  tell(inDialog, alertWith(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
 };
 
 /** The signed-in user's tokens, from sign-in to sign-out. */

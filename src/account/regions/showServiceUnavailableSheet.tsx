@@ -1,9 +1,11 @@
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
 /** Tells a user that the exchange is not offered where they are. */
-export const showServiceUnavailableSheet = (sheet: AppSheet) =>
-  sheet.push({
-    content: lazySheet(() => import('../views/ServiceUnavailableSheet'), { onClose: () => sheet.dismiss() }),
+export const showServiceUnavailableSheet = () =>
+  appSheet.push({
+    content: lazySheet(() => import('../views/ServiceUnavailableSheet'), {
+      onClose: () => appSheet.dismiss(),
+    }),
     snapPoints: [350],
   });

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { FormPage } from '@/component/view/FormPage';
 import { SignedInPage } from './SignedInPage';
 
 interface Props {
@@ -19,24 +19,18 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
-      <SignedInPage title={title} right={right}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          style={style.scroll}
-          contentContainerStyle={[style.content, !footer && { paddingBottom: bottom + 24 }]}
-        >
-          {children}
-        </ScrollView>
-        {footer && <View style={[style.footer, { paddingBottom: bottom + 16 }]}>{footer}</View>}
-      </SignedInPage>
-    </KeyboardAvoidingView>
+    <SignedInPage title={title} right={right}>
+      <FormPage
+        contentContainerStyle={[style.content, !footer && { paddingBottom: bottom + 24 }]}
+        foot={footer && <View style={[style.footer, { paddingBottom: bottom + 16 }]}>{footer}</View>}
+      >
+        {children}
+      </FormPage>
+    </SignedInPage>
   );
 };
 
 const styles = createStyles(() => ({
-  page: { flex: 1 },
-  scroll: { flex: 1 },
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   footer: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
 }));

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 export default function ServiceUnavailableSheet({ onClose }: { onClose: () => void }) {
@@ -9,7 +9,6 @@ export default function ServiceUnavailableSheet({ onClose }: { onClose: () => vo
   const style = useStyle(styles);
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={st('service_unavailable_title')}
       content={
         <>

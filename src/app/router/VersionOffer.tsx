@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { Constants } from '@/platform/constants';
 import { cleanupOldApkFiles } from '@/platform/installers';
@@ -17,7 +17,6 @@ const versionFile = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
 
 /** Offers a newer version once a run, where there is one for this kind of build. */
 export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
-  const sheet = useAppSheet();
   useEffect(() => {
     const offer = (versionInfo: VersionFile) => {
       const version = getAppVersionInfo(versionInfo);
@@ -25,15 +24,15 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
       if (!canUpdate(version)) return onDone();
       const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
         versionInfo,
-        cancelAction: sheet.dismissAll,
+        cancelAction: appSheet.dismissAll,
       });
       const options = version.isForce
         ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
         : undefined;
-      return sheet.present(StackBottomSheetType.custom, content, [550], options, onDone);
+      return openSheet(content, [550], options, onDone);
     };
     const reading = readVersionFile(versionFile).subscribe((file) => (file ? offer(file) : onDone()));
     return () => reading.unsubscribe();
-  }, [sheet, onDone]);
+  }, [onDone]);
   return null;
 };

@@ -1,8 +1,7 @@
 import { View } from 'react-native';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { $st, useStr } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { Alert } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastError } from '@/component/toast/toast';
@@ -14,14 +13,11 @@ const signOut = () => {
 };
 
 const askToSignOut = () =>
-  Alert.show({
-    theme: themeSlice.read(),
+  AlertOb({
     title: $st('user_center_sign_out_ask'),
     content: $st('user_center_sign_out_text'),
     okText: $st('user_center_sign_out'),
-    cancelText: $st('trade_cancel'),
-    onOk: signOut,
-  });
+  }).subscribe((isYes) => isYes && signOut());
 
 export const SignOutButton = () => (
   <View style={{ padding: 16 }}>

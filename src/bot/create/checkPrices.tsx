@@ -10,7 +10,7 @@ import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from 
 /** However it is closed, the bot doesn't start. */
 const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
   ask<boolean>(
-    inSheet([240]),
+    inSheet(),
     ({ leave }) => (
       <SheetFrame
         title={$st('bot.futures.grid.move.check.title')}

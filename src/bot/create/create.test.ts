@@ -11,7 +11,7 @@ import { type NewBot, startBot } from './startBot';
 
 vi.mock('@/trade_api/bots/createOrder', () => ({ createOrder: vi.fn() }));
 const answers = vi.hoisted(() => ({
-  slippage: undefined as string | undefined,
+  isOfferLeft: false,
   asked: 0,
   isConfirmed: true,
   mayTrade: true,
@@ -23,14 +23,15 @@ vi.mock('@/trade_api/markets/marketQueries', () => ({
 }));
 vi.mock('../screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
-vi.mock('@/component/alert/SelectorSheet', () => ({
-  SelectorSheet: () => {
+vi.mock('@/component/alert/ask', () => ({
+  alertWith: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,
+  ask: (_place: object, withLimit: object) => {
     answers.asked += 1;
-    return of(answers.slippage);
+    return of(answers.isOfferLeft ? false : withLimit);
   },
 }));
 beforeEach(() => {
-  Object.assign(answers, { slippage: '0.05', asked: 0, isConfirmed: true, mayTrade: true, pairState: 0 });
+  Object.assign(answers, { isOfferLeft: false, asked: 0, isConfirmed: true, mayTrade: true, pairState: 0 });
   vi.mocked(createOrder)
     .mockReset()
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
@@ -50,7 +51,7 @@ const origin = {
 };
 
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
-  ['the offer is left', 'stopped', { slippage: undefined }, {}],
+  ['the offer is left', 'stopped', { isOfferLeft: true }, {}],
   ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
   ['nobody knows whether its pair is traded', 'refused', { pairState: 1 }, {}],
   [

@@ -4,16 +4,14 @@ import { kycData } from '@/account/kyc/kycSlice';
 import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 
-/** Whether the user may trade at all, as it stands now. If not, a sheet shows the way there. */
+/** Whether the user may trade at all, as it stands now. If not, an alert shows the way there. */
 export const CreateOrderPrepare = (): Observable<boolean> =>
   defer(() =>
     of(
       checkEnableDWTShowNeedKYCAlert(
         accountInfo.read(),
         kycData.read() ?? undefined,
-        themeSlice.read(),
         $st,
         undefined,
         localeData.read().locale,

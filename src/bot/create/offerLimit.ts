@@ -1,13 +1,12 @@
-import { map, type Observable, of } from 'rxjs';
+import { type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { SelectorSheet } from '@/component/alert/SelectorSheet';
-import { appSheet } from '@/component/sheet/appSheet';
+import { alertWith, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridForm } from '../grid/gridForm';
 
 /** Above these, the bot's first purchase can move the price. */
 const largeInvestment: Partial<Record<string, number>> = { USDT: 50_000, BTC: 1, ETH: 10 };
-const offered = '0.05';
 
 /**
  * Offers a limit to the opening price of a large investment. Gives the form with the user's answer; false when the user
@@ -23,19 +22,16 @@ export const checkChangeSlippageControl = <
   const isLarge = most !== undefined && !form.useAllCoins && new SafeDecimal(form.invest).greaterThan(most);
   if (!isLarge || form.openPriceLimit) return of(form);
   const value = '5%';
-  return SelectorSheet(
-    appSheet,
-    $st('trading_bot_advanced_slippage_title'),
-    $st('grid_create_order_big_invest_change_slippage_tip', { value }),
-    [
-      { key: offered, name: $st('yes_please_set_as', { value }) },
-      { key: 'no', name: $st('no_keep_no_control') },
-    ],
-    offered,
-  ).pipe(
-    map((choice) => {
-      if (choice === undefined) return false;
-      return choice === offered ? { ...form, openPriceLimit: offered, useAllCoins: false } : form;
-    }),
-  );
+  const question = {
+    title: $st('trading_bot_advanced_slippage_title'),
+    content: $st('grid_create_order_big_invest_change_slippage_tip', { value }),
+  };
+  const answers = [
+    { name: $st('no_keep_no_control'), answer: form },
+    {
+      name: $st('yes_please_set_as', { value }),
+      answer: { ...form, openPriceLimit: '0.05', useAllCoins: false },
+    },
+  ];
+  return ask<Form | false>(inDialog, alertWith<Form | false>(question, answers), { ifLeft: false });
 };

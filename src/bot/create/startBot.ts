@@ -2,7 +2,6 @@ import { DeviceEventEmitter } from 'react-native';
 import { defer, from, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
@@ -72,10 +71,7 @@ const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
 };
 
 /** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
-const askNote = (): Observable<string | undefined> => {
-  const { isKol = false, userId } = accountInfo.read();
-  return AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId);
-};
+const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
 
 /**
  * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,

@@ -8,7 +8,6 @@ import { BaseWithdrawSession } from '@/account/verification/transactions/withdra
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { Fields } from '@/trade_api/requests';
 
 /** Who has neither an authenticator nor a full identity check can't prove anything about cards. */
@@ -20,13 +19,7 @@ const showWhatIsMissing = async () => {
     import('@/account/screens/guides/showConstraintFactorAuthWarning'),
     loadTexts('account'),
   ]);
-  showConstraintFactorAuthWarning(
-    $st,
-    themeSlice.read(),
-    undefined,
-    $st('card_proof_missing_title'),
-    $st('card_proof_missing_desc'),
-  );
+  showConstraintFactorAuthWarning($st('card_proof_missing_title'), $st('card_proof_missing_desc'));
 };
 
 class CardSession extends BaseWithdrawSession {

@@ -2,8 +2,7 @@ import { catchError, EMPTY, finalize, map, type Observable, of, switchMap, throw
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { SecondEnterAlert } from '@/component/alert/SecondEnterAlert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
@@ -24,17 +23,12 @@ const noticed = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
 const askFirst = (): Observable<boolean> =>
   StorageUtils.getBoolean(noticed)
     ? of(true)
-    : SecondEnterAlert({
-        theme: themeSlice.read(),
+    : AlertOb({
         title: $st('expert_follow_order_create_title'),
         content: $st('expert_follow_order_create_content'),
-        secondEnterText: $st('expert_follow_order_button_save'),
-        leftText: $st('button_cancel'),
-        rightText: $st('expert_follow_order_create_button_text'),
-        checkEffect: (isChecked) => {
-          if (isChecked) StorageUtils.setBoolean(noticed, true);
-          return EMPTY;
-        },
+        okText: $st('expert_follow_order_create_button_text'),
+        onEnough: () => StorageUtils.setBoolean(noticed, true),
+        enoughText: $st('expert_follow_order_button_save'),
       });
 
 /** Looks up, behind the notice, what is to be copied. */

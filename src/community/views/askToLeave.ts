@@ -1,7 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { AlertOb } from '@/component/alert/AlertOb';
 
 /** What goes with whoever leaves, in words of its own. */
 export interface Loss {
@@ -25,11 +23,4 @@ export const sendingText = (): Loss => ({
 
 /** Whether something that was not sent may be lost: a text, where nothing else is said. */
 export const askToLeave = ({ title, content, stay } = unsentText()) =>
-  ask(
-    inDialog,
-    alertWith({ theme: themeSlice.read(), title, content }, [
-      { name: stay, answer: false },
-      { name: $st('community_leave_yes'), answer: true },
-    ]),
-    { ifLeft: false },
-  );
+  AlertOb({ title, content, cancelText: stay, okText: $st('community_leave_yes') });

@@ -1,12 +1,11 @@
 import type { ReactNode } from 'react';
-import { ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
+import { ScrollView, Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '../button/VButton';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { useDialogTitleId } from '../overlay/dialogTitle';
 
-export interface AlertAction {
+interface AlertAction {
   name: string;
   color?: string;
   callBack: () => void;
@@ -15,21 +14,14 @@ export interface AlertAction {
 interface Props {
   title?: string;
   content?: ReactNode;
-  theme: Theme;
   onCancel?: () => void;
   actions: AlertAction[];
-  dialogStyle?: StyleProp<ViewStyle>;
   /** Stands between the content and the buttons. */
   children?: ReactNode;
 }
 
-const Body = ({
-  title,
-  content,
-  theme,
-  children,
-}: Pick<Props, 'title' | 'content' | 'theme' | 'children'>) => {
-  const style = styles(theme);
+const Body = ({ title, content, children }: Pick<Props, 'title' | 'content' | 'children'>) => {
+  const style = useStyle(styles);
   const titleId = useDialogTitleId();
   const hasTitle = title !== undefined && title !== '';
   return (
@@ -52,11 +44,11 @@ const Body = ({
 };
 
 /** A question in the middle of the screen. Whoever shows it takes it away. */
-export const AlertBaseContainer = ({ theme, onCancel, actions, dialogStyle, ...body }: Props) => {
-  const style = styles(theme);
+export const AlertBaseContainer = ({ onCancel, actions, ...body }: Props) => {
+  const style = useStyle(styles);
   return (
-    <CenterDialog theme={theme} onCancel={onCancel} style={[style.dialog, dialogStyle]}>
-      <Body theme={theme} {...body} />
+    <CenterDialog theme={useTheme()} onCancel={onCancel} style={style.dialog}>
+      <Body {...body} />
       <View style={style.actions}>
         {actions.map(({ name, color, callBack }, index) => (
           <VButton

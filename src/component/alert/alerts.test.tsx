@@ -1,36 +1,17 @@
 import { act, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { type ComponentProps, useEffect } from 'react';
-import { defer, EMPTY, type Observable, Subject, Subscription } from 'rxjs';
+import { type Observable, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { tellUserChange } from '@/network/user/userChange';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
-import type { SheetView } from '../sheet/SheetView';
-import { AlertOb, NormalAlert, SingleAlert } from './Alert';
-import { ask } from './ask';
+import { AlertOb } from './AlertOb';
+import { alertWith, ask } from './ask';
 import { inDialog } from './places';
-import { commonAlertShow, destroy } from './commonAlert';
-import { SecondEnterAlert } from './SecondEnterAlert';
-
-/** A sheet without its motion. */
-vi.mock('../sheet/SheetView', () => ({
-  SheetView: ({ children, isClosing, onClosed }: ComponentProps<typeof SheetView>) => {
-    useEffect(() => {
-      if (isClosing) onClosed();
-    }, [isClosing, onClosed]);
-    return (
-      <>
-        {children}
-        <button onClick={onClosed}>Drag down</button>
-      </>
-    );
-  },
-}));
+import { showExplanation } from './showExplanation';
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
@@ -44,9 +25,16 @@ const listen = (stream: Observable<unknown>) => {
   return { answers, subscription };
 };
 
-const question = (title: string) =>
-  AlertOb({ theme, title, content: 'Now', okText: 'Yes', cancelText: 'No' });
-const sides = (title: string) => NormalAlert({ theme, title, leftText: 'Left', rightText: 'Right' });
+const question = (title: string) => AlertOb({ title, content: 'Now', okText: 'Yes', cancelText: 'No' });
+const sides = (title: string) =>
+  ask(
+    inDialog,
+    alertWith({ title }, [
+      { name: 'Left', answer: 'left' },
+      { name: 'Right', answer: 'right' },
+    ]),
+    { kind: 'sides', ifLeft: 'left' },
+  );
 
 beforeEach(() => void render(<OverlayHost />));
 
@@ -56,7 +44,6 @@ test.each<[string, () => Observable<unknown>, string, unknown]>([
   ['a question, back', () => question('Stop?'), '', false],
   ['two ways, right', () => sides('Where?'), 'Right', 'right'],
   ['two ways, back', () => sides('Where?'), '', 'left'],
-  ['a notice, back', () => SingleAlert({ theme, title: 'Done', content: '', enterText: 'Fine' }), '', true],
 ])('%s: one answer, and nothing stays', async (_, create, button, expected) => {
   const { answers } = listen(create());
   await (button ? press(button) : userEvent.keyboard('{Escape}'));
@@ -78,14 +65,12 @@ test('a newer alert takes the place of one of its kind, which ends without an an
   ]);
 });
 
-test('whoever only informs may leave: the alert stays until it is read', async () => {
-  const notice = AlertOb({ theme, title: 'Read this', content: 'Now', okText: 'Fine' });
-  const { answers, subscription } = listen(notice);
-  act(() => subscription.unsubscribe());
-  expect(open()).toEqual(['Read this']);
-  await press('Fine');
+test.each(['Got it', ''])('an explanation goes on once, left by "%s"', async (button) => {
+  const goOn = vi.fn();
+  act(() => showExplanation({ title: 'The session is over', content: 'Sign in again' }, goOn));
+  await (button ? press(button) : userEvent.keyboard('{Escape}'));
+  expect(goOn).toHaveBeenCalledTimes(1);
   expect(open()).toEqual([]);
-  expect(answers).toEqual([]);
 });
 
 test('the back button belongs to the dialog in front, even when one behind it is drawn anew', async () => {
@@ -112,7 +97,7 @@ test('a question goes when nobody waits for its answer any more', () => {
 
 test('nobody is asked what was meant for the user before them', async () => {
   const { answers } = listen(question('Sell 5 BTC?'));
-  listen(AlertOb({ theme, title: 'You have 5 BTC', content: 'Now', okText: 'Fine' }));
+  act(() => showExplanation({ title: 'You have 5 BTC', content: 'Now' }));
   act(tellUserChange);
   expect(open()).toEqual([]);
   expect(answers).toEqual(['end']);
@@ -130,51 +115,23 @@ test('an alert that can not be drawn takes only itself away, and its question en
   expect(other.answers).toEqual(['right', 'end']);
 });
 
-test('a refusal keeps no tick', async () => {
-  const checkEffect = vi.fn(() => EMPTY);
-  const texts = { leftText: 'No', rightText: 'Yes', secondEnterText: "Don't ask again" };
-  const { answers } = listen(
-    SecondEnterAlert({ theme, title: 'Sure?', ...texts, ignoreCheck: true, checkEffect }),
-  );
-  await userEvent.click(screen.getByRole('checkbox'));
-  await press('No');
-  expect(answers).toEqual([false, 'end']);
-  expect(checkEffect).not.toHaveBeenCalled();
-});
-
-test('a tick is kept before the alert answers', async () => {
-  const keeping = new Subject<void>();
-  const checkEffect = vi.fn(() => keeping);
-  const texts = { leftText: 'No', rightText: 'Yes', secondEnterText: "Don't ask again" };
-  const { answers } = listen(SecondEnterAlert({ theme, title: 'Sure?', ...texts, checkEffect }));
-  await userEvent.click(screen.getByRole('checkbox', { name: "Don't ask again" }));
-  await press('Yes');
-  expect(checkEffect.mock.calls).toEqual([[true]]);
-  expect(answers).toEqual([]);
-  act(() => keeping.complete());
-  expect(answers).toEqual([true, 'end']);
-});
-
-test.each(['Got it', 'Drag down'])('an alert with one button goes on once, left by "%s"', async (way) => {
-  const goOn = vi.fn();
-  const options = { $st, theme, title: 'The session is over', confirmTitle: 'Got it', singleButton: true };
-  const { answers } = listen(defer(() => commonAlertShow({ ...options, confirmActon: goOn })));
-  expect(answers).toEqual(['end']);
-  await userEvent.click(await screen.findByRole('button', { name: way }));
-  expect(goOn).toHaveBeenCalledTimes(1);
-  expect(screen.queryByRole('button')).toBeNull();
-});
-
-test('all common alerts go at once, without doing their work', async () => {
-  const cancelAction = vi.fn();
-  const show = (title: string) => commonAlertShow({ $st, theme, title, singleButton: true, cancelAction });
-  for (const title of ['First', 'Second']) {
-    act(() => void show(title));
-    await screen.findByText(title);
+test('only a yes keeps the tick, and each question begins without one', async () => {
+  const onEnough = vi.fn();
+  const sure = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
+  for (const [isTicked, button] of [
+    [true, 'No'],
+    [false, 'Yes'],
+  ] as const) {
+    const { answers } = listen(sure);
+    if (isTicked) await userEvent.click(screen.getByRole('checkbox', { name: "Don't show this again" }));
+    await press(button);
+    expect(answers).toEqual([button === 'Yes', 'end']);
   }
-  act(destroy);
-  expect(screen.queryByRole('button')).toBeNull();
-  expect(cancelAction).not.toHaveBeenCalled();
+  expect(onEnough).not.toHaveBeenCalled();
+  listen(sure);
+  await userEvent.click(screen.getByRole('checkbox'));
+  await press('Yes');
+  expect(onEnough).toHaveBeenCalledTimes(1);
 });
 
 test('a second tap on what has opened a dialog does not reach it', () => {

@@ -1,7 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
 import { defer, filter, Observable, Subject, takeUntil } from 'rxjs';
-import type { Theme } from '@/base/theme/theme';
 import { userChange$ } from '@/network/user/userChange';
 import { appSheet } from '../sheet/appSheet';
 import { AlertBaseContainer } from './AlertBaseContainer';
@@ -19,11 +17,9 @@ interface Choice<Answer> {
   answer: Answer;
 }
 
-interface AlertFrame {
-  theme: Theme;
+export interface AlertFrame {
   title?: string;
   content?: ReactNode;
-  dialogStyle?: StyleProp<ViewStyle>;
   /** Stands between the content and the buttons. */
   children?: ReactNode;
   /** Only its buttons close it. */
@@ -54,7 +50,7 @@ const arriving = new Subject<string>();
  * Asks the user, and gives the one answer. A question that is left, replaced by a newer one, or meant for a user who has
  * gone, ends without any; one whose answer nobody waits for any more goes away.
  *
- *     ask(inDialog, alertWith({ theme, title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ *     ask(inDialog, alertWith({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
  */
 export const ask = <Answer,>(
   place: Place,
@@ -66,7 +62,7 @@ export const ask = <Answer,>(
     const end = (give?: () => void) => {
       if (isOver) return;
       isOver = true;
-      close(true);
+      close();
       give?.();
       subscriber.complete();
     };
@@ -75,7 +71,7 @@ export const ask = <Answer,>(
     const leave = ifLeft === undefined ? () => end() : answer(ifLeft);
     const close = place(draw({ answer, leave }), leave);
     return () => {
-      if (!isOver) close(false);
+      if (!isOver) close();
       isOver = true;
     };
   }).pipe(takeUntil(userChange$));
@@ -92,20 +88,7 @@ export const tell = (
   place: Place,
   draw: (told: Asked<() => void>) => ReactElement,
   options?: Options<() => void>,
-  onClosed?: () => void,
-) => {
-  const telling = ask(place, draw, options).subscribe({ next: (goOn) => goOn(), complete: onClosed });
-  return { destroy: () => telling.unsubscribe() };
-};
-
-/** A notice stays until it is read, also when nobody waits for that. */
-export const stays = <Answer,>(notice: Observable<Answer>): Observable<Answer> =>
-  new Observable((subscriber) => {
-    notice.subscribe({
-      next: (answer) => subscriber.next(answer),
-      complete: () => subscriber.complete(),
-    });
-  });
+) => ask(place, draw, options).subscribe((goOn) => goOn());
 
 /** An answer after which no sheet stays, but the one that it has opened. */
 export const thenAll = (answer: () => void) => () => {

@@ -1,17 +1,16 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { SingleAlert } from './Alert';
+import { alertWith, tell } from './ask';
+import { inDialog } from './places';
 
 interface Explanation {
   title?: string;
   content: ReactNode;
 }
 
-/** Says what something means, or why it can't be done. The user can only take note of it. */
-export const showExplanation = (explanation: Explanation) =>
-  void SingleAlert({
-    ...explanation,
-    theme: themeSlice.read(),
-    enterText: $st('got_it_title'),
-  }).subscribe();
+/** Says what something means, or why it can't be done. The user can only take note of it, and then goes on. */
+export const showExplanation = (explanation: Explanation, goOn = () => {}) =>
+  void tell(inDialog, alertWith(explanation, [{ name: $st('got_it_title'), answer: goOn }]), {
+    kind: 'notice',
+    ifLeft: goOn,
+  });

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
-import { type SnapPoint, useAppSheet } from '../sheet/appSheet';
+import { type SnapPoint, appSheet } from '../sheet/appSheet';
 import { SingleChooseSheet } from '../sheet/SingleChooseSheet';
 
 interface Option {
@@ -46,18 +46,17 @@ const Choice = ({
 export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const sheet = useAppSheet();
   const choose = (key: string) => {
     onSelect(key);
-    sheet.dismiss();
+    appSheet.dismiss();
   };
   const open = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints,
       content: (
         <SingleChooseSheet
           title={sheetTitle}
-          onClose={() => sheet.dismiss()}
+          onClose={() => appSheet.dismiss()}
           data={
             <View role="radiogroup" style={style.choices}>
               {options.map((option) => (

@@ -1,8 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
-import { Dimensions, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
-import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { appSheet } from './appSheet';
 import { SheetContentWrap } from './SheetContentWrap';
@@ -38,16 +36,14 @@ interface Props<Item extends CheckItem> {
   itemList: Item[];
   onCheck: (item: Item) => void;
   onClose?: () => void;
-  theme: Theme;
 }
 
 /** One choice from a short list. The caller keeps the choice, and closes the sheet. */
 export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
-  const { title = '', content, checkedId, itemList, onCheck, onClose, theme } = props;
+  const { title = '', content, checkedId, itemList, onCheck, onClose } = props;
   const style = useStyle(styles);
   return (
     <SheetContentWrap
-      theme={theme}
       title={title}
       onClose={onClose}
       content={
@@ -76,7 +72,6 @@ interface Choice<Id extends string> {
 
 const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choice<Id>) => (
   <CheckItemSheet
-    theme={useTheme()}
     title={title}
     itemList={items}
     checkedId={chosen}
@@ -89,11 +84,8 @@ const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choi
 );
 
 /** Lets the user choose from a short list, in a sheet that the choice closes. */
-export const showChoice = <Id extends string>(choice: Choice<Id>) => {
-  const needed = 160 + choice.items.length * 52 + Constants.safeBottom;
-  const highest = Math.floor(Dimensions.get('window').height * 0.6);
-  appSheet.push({ snapPoints: [Math.min(needed, highest)], content: <ChoiceSheet {...choice} /> });
-};
+export const showChoice = <Id extends string>(choice: Choice<Id>) =>
+  appSheet.push({ content: <ChoiceSheet {...choice} /> });
 
 const styles = createStyles((t) => ({
   list: { gap: 4 },

@@ -1,11 +1,9 @@
 import { memo, type ReactNode } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
-import type { Theme } from '@/base/theme/theme';
 import { VButtonType } from '../button/VButton';
 import { SheetFrame } from './SheetFrame';
 
 export interface SheetContentWrapProps {
-  theme: Theme;
   title: string;
   /** A text, or any view. */
   content: ReactNode;
@@ -30,7 +28,7 @@ export interface SheetContentWrapProps {
 
 /** A sheet with a title, what it is about, and at most two buttons. Its caller closes it. */
 export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
-  const { theme: _theme, content, confirmButton, cancelButton, hideActionView = false, ...frame } = props;
+  const { content, confirmButton, cancelButton, hideActionView = false, ...frame } = props;
   const cancel = cancelButton && {
     text: cancelButton,
     type: VButtonType.default,

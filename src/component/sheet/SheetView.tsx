@@ -62,7 +62,7 @@ const SheetBody = ({ isLeaving, onHeight, children }: BodyProps) => {
 
 interface Props {
   children: ReactNode;
-  snapPoints: SnapPoint[];
+  snapPoints?: SnapPoint[];
   options?: SheetOptions;
   /** The back button closes the sheet, unless its content has asked for something else. */
   hearsBack?: boolean;

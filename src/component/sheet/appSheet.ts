@@ -20,14 +20,11 @@ export interface SheetOptions {
 interface Sheet {
   id: number;
   content: ReactElement;
-  snapPoints: SnapPoint[];
+  /** Its height until it has been measured, and for as long as what it holds scrolls by itself. */
+  snapPoints?: SnapPoint[];
   options: SheetOptions;
   onDismiss?: () => void;
   isClosing: boolean;
-}
-
-export enum StackBottomSheetType {
-  custom = 'custom',
 }
 
 let lastId = 0;
@@ -46,14 +43,14 @@ const frontSheet = () => open.get().findLast((sheet) => !sheet.isClosing);
 
 interface PushedSheet {
   content: ReactElement;
-  snapPoints: SnapPoint[];
+  snapPoints?: SnapPoint[];
   dismissCallBack?: () => void;
 }
 
 /** Opens a sheet, and gives the way to close this very one, whatever has been opened since. */
 export const openSheet = (
   content: ReactElement,
-  snapPoints: SnapPoint[] = ['50%'],
+  snapPoints?: SnapPoint[],
   options: SheetOptions = {},
   onDismiss?: () => void,
 ) => {
@@ -67,23 +64,14 @@ export const openSheet = (
 
 /** The app's stack of bottom sheets. A sheet's close callback runs once, after the sheet has gone. */
 export const appSheet = {
-  present(
-    _type: StackBottomSheetType,
-    content: ReactElement,
-    snapPoints?: SnapPoint[],
-    options?: SheetOptions,
-    onDismiss?: () => void,
-  ) {
-    openSheet(content, snapPoints, options, onDismiss);
-  },
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
-    appSheet.present(StackBottomSheetType.custom, content, snapPoints, undefined, dismissCallBack);
+    openSheet(content, snapPoints, undefined, dismissCallBack);
   },
   changeSnapPoints(snapPoints: SnapPoint[]) {
     const front = frontSheet();
     open.set(open.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
   },
-  dismiss(_type: StackBottomSheetType = StackBottomSheetType.custom) {
+  dismiss() {
     const front = open.get().findLast(({ id, isClosing }) => !isClosing && !arriving.has(id)) ?? frontSheet();
     close((sheet) => sheet === front);
   },
@@ -94,10 +82,6 @@ export const appSheet = {
 
 // What a sheet tells is meant for the user who has opened it.
 userChange$.subscribe(appSheet.dismissAll);
-
-export type AppSheet = typeof appSheet;
-
-export const useAppSheet = (): AppSheet => appSheet;
 
 /** For the view that draws the stack: a sheet has left the screen. */
 export const sheetClosed = (id: number) => {

@@ -30,9 +30,10 @@ const untilQuiet = 30;
 
 /**
  * Measures what a sheet scrolls and what stands around that. The sheet has the height that its opener guessed until
- * then, and where the content scrolls by itself.
+ * then, and where the content scrolls by itself. Without a guess it begins low: it may grow on its way in, but never
+ * comes back down.
  */
-export const useFittingHeight = (snapPoints: SnapPoint[]) => {
+export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
   const screen = useWindowDimensions().height;
   const [content, setContent] = useState<number>();
   const [measure] = useState(() => {
@@ -58,7 +59,9 @@ export const useFittingHeight = (snapPoints: SnapPoint[]) => {
   useEffect(() => measure.stop, [measure]);
   return {
     tell: measure.tell,
-    heights: content ? [fittingHeight(content, screen, snapPoints[0])] : snapPoints,
+    heights: content
+      ? [fittingHeight(content, screen, snapPoints?.[0])]
+      : (snapPoints ?? [fittingHeight(0, screen)]),
   };
 };
 

@@ -2,13 +2,9 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, useEffect } from 'react';
 import { Dimensions } from 'react-native';
-import type { Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { CommonAlertSheet } from '../alert/commonAlert';
-import { SelectorSheet } from '../alert/SelectorSheet';
-import { useConfirmSheet, useSingleAlertSheet } from '../alert/sheetAlerts';
+import { ask, thenAll } from '../alert/ask';
+import { inSheet } from '../alert/places';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { appSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
@@ -21,7 +17,6 @@ import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
 import { StackCenterSheet } from './StackCenterSheet';
 
-const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
 const push = (text: string, dismissCallBack?: () => void) =>
   appSheet.push({ content: <p>{text}</p>, snapPoints: [300], dismissCallBack });
@@ -44,44 +39,44 @@ const Sheet = ({
 /** The stack of sheets, without its motion. */
 const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
 
-const options = { title: 'Stop?', content: 'It can take a while.', snapPoints: [300] };
-const items = [
-  { key: 'a', name: 'Arithmetic' },
-  { key: 'g', name: 'Geometric' },
-];
-const Asking = ({ subscribe }: { subscribe: (answers: Observable<unknown>) => void }) => {
-  const ask = useConfirmSheet(options);
-  return <button onClick={() => subscribe(ask())}>Ask</button>;
-};
-const common = () => CommonAlertSheet(appSheet, 'Stop?', 'Now', $st, theme, 'No', 'Yes', [300]);
-const selector = () => SelectorSheet(appSheet, 'Spacing', '', items, 'a');
-
-test.each<[string, (() => Observable<unknown>) | undefined, string, unknown[]]>([
-  ['a question, yes', undefined, 'Confirm', [true, 'end']],
-  ['a question, no', undefined, 'Cancel', [false, 'end']],
-  ['a question, dragged away', undefined, 'Drag down', [false, 'end']],
-  ['a common alert, yes', common, 'Yes', ['1', 'end']],
-  ['a common alert, no', common, 'No', ['0', 'end']],
-  ['a common alert, dragged away', common, 'Drag down', ['end']],
-  ['a choice', selector, 'Confirm', ['a', 'end']],
-  ['a choice, dragged away', selector, 'Drag down', [undefined, 'end']],
-])('%s answers once, and the sheet is gone', async (_, create, button, expected) => {
-  const answers: unknown[] = [];
-  const subscribe = (stream: Observable<unknown>) => {
-    stream.subscribe({ next: (answer) => answers.push(answer), complete: () => answers.push('end') });
-  };
-  render(
-    <>
-      <Asking subscribe={subscribe} />
-      <Sheets />
-    </>,
+const inSheetAsked = (ifLeft?: boolean) =>
+  ask<boolean>(
+    inSheet([300]),
+    ({ answer }) => (
+      <SheetFrame
+        title="Stop?"
+        actions={[
+          { text: 'No', onPress: thenAll(answer(false)) },
+          { text: 'Yes', onPress: thenAll(answer(true)) },
+        ]}
+      >
+        It can take a while.
+      </SheetFrame>
+    ),
+    { ifLeft },
   );
-  if (create) act(() => subscribe(create()));
-  else await press('Ask');
-  await press(button);
-  expect(answers).toEqual(expected);
-  expect(screen.queryByRole('heading')).toBeNull();
-});
+
+test.each<[string, boolean | undefined, unknown[]]>([
+  ['Yes', undefined, [true, 'end']],
+  ['No', undefined, [false, 'end']],
+  ['Drag down', undefined, ['end']],
+  ['Drag down', false, [false, 'end']],
+])(
+  'a question in a sheet, "%s" with %s for leaving: it answers once, and is gone',
+  async (button, ifLeft, expected) => {
+    const answers: unknown[] = [];
+    render(<Sheets />);
+    act(() => {
+      inSheetAsked(ifLeft).subscribe({
+        next: (answer) => answers.push(answer),
+        complete: () => answers.push('end'),
+      });
+    });
+    await press(button);
+    expect(answers).toEqual(expected);
+    expect(screen.queryByRole('heading')).toBeNull();
+  },
+);
 
 test('closing all sheets tells each once, and spares the one that the answer has opened', async () => {
   render(<Sheets />);
@@ -97,33 +92,6 @@ test('closing all sheets tells each once, and spares the one that the answer has
   expect(screen.getAllByRole('paragraph').map((text) => text.textContent)).toEqual(['Next']);
   act(appSheet.dismissAll);
   expect(screen.queryByRole('paragraph')).toBeNull();
-});
-
-test('a step is taken once all is right, with what it was opened for', async () => {
-  const onConform = vi.fn();
-  const onValidate = vi.fn().mockReturnValueOnce(false).mockReturnValue(true);
-  const Page = () => {
-    const { present } = useSingleAlertSheet({
-      title: 'Stop?',
-      conformText: 'Stop',
-      cancelText: 'Keep',
-      onValidate,
-      onConform: (...given: [string, number]) => onConform(...given),
-    });
-    return <button onClick={() => present('grid', 7)}>Open</button>;
-  };
-  render(
-    <>
-      <Page />
-      <Sheets />
-    </>,
-  );
-  await press('Open');
-  await press('Stop');
-  expect(onConform).not.toHaveBeenCalled();
-  await press('Stop');
-  expect(onConform.mock.calls).toEqual([['grid', 7]]);
-  expect(screen.queryByRole('heading')).toBeNull();
 });
 
 test('the back button belongs to the sheet in front', async () => {
@@ -174,7 +142,7 @@ test('a frame shows the buttons that it was given; a disabled one does nothing',
   const onConfirm = vi.fn();
   render(
     <SheetContentWrap
-      {...{ theme, title: 'Stop?', content: 'Now' }}
+      {...{ title: 'Stop?', content: 'Now' }}
       {...{ confirmButton: 'Stop', confirmDisabled: true, onConfirm }}
     />,
   );

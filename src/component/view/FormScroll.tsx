@@ -7,7 +7,7 @@ interface Props extends ScrollViewProps {
 
 /**
  * Scrolls a page with fields: the one in use stays above the keyboard, and a button works at the first tap. Sheets, and
- * pages in a `KeyboardAvoidingView`, whose lower edge stays in sight too, make room by themselves.
+ * a `FormPage`, whose foot stays in sight too, make room by themselves.
  */
 export const FormScroll = (props: Props) => (
   <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" {...props} />

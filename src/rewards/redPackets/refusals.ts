@@ -1,5 +1,4 @@
 import type { Translate } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { isRecord } from '@/network/values';
 import { amountText } from '@/wallet/withdrawal/amount';
@@ -57,13 +56,8 @@ export const reasonOf = (
 };
 
 /** Tells why something about a packet was refused. */
-export const RedPacketParseError = (
-  $st: Translate,
-  theme: Theme,
-  error: unknown,
-  circumstances?: Circumstances,
-) => {
-  if (codeOf(error) === levelMissing) askForLevelOne($st, theme);
+export const RedPacketParseError = ($st: Translate, error: unknown, circumstances?: Circumstances) => {
+  if (codeOf(error) === levelMissing) askForLevelOne();
   else
     showExplanation({
       content: reasonOf($st, error, circumstances),

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useConfigData } from '@/network/store/useConfigData';
 import { useQuery } from '@/network/query/useQuery';
@@ -50,9 +49,8 @@ const senderLimit = {
 /** What the user may still send today; nothing for whom there is no limit. */
 export const useSenderLimitInfo = () => {
   const st = useStr();
-  const theme = useTheme();
   const { data, isLoading, error } = useQuery(senderLimit);
-  const tell = useEffectEvent((reason: unknown) => RedPacketParseError(st, theme, reason));
+  const tell = useEffectEvent((reason: unknown) => RedPacketParseError(st, reason));
   useEffect(() => {
     if (error) tell(error);
   }, [error]);

@@ -38,7 +38,7 @@ export const showClaimSheet = (claim: Claim) => {
     openLazySheet(() => import('../screens/bonuses/ClaimSheet'), claim, 400);
     return;
   }
-  tell(inSheet([280]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <SheetFrame
       title={$st('bonus_task_register_login')}
       actions={[

@@ -110,9 +110,8 @@ const SlippageSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) 
 /** Warns of an order that would move the price far. Only a yes sends it. */
 const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
   const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
-  const height = 400 + (ways.length && 40 + ways.length * 76);
   return ask<boolean>(
-    inSheet([height]),
+    inSheet(),
     ({ answer, leave }) => (
       <SlippageSheet
         title={title}

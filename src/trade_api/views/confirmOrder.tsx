@@ -53,7 +53,7 @@ const ConfirmOrder = ({ title, side, rows, yes, preference, onCancel, onConfirm 
 /** Says what will be sent. Only a yes sends it. */
 export const confirmOrder = (order: Order): Observable<boolean> =>
   ask<boolean>(
-    inSheet([220 + 36 * order.rows.length]),
+    inSheet(),
     ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
     { ifLeft: false, kind: 'confirmOrder' },
   );

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 
@@ -23,15 +23,14 @@ interface Props {
 export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoose }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const sheet = useAppSheet();
   const choose = (currency: string) => {
     onChoose(currency);
-    sheet.dismissAll();
+    appSheet.dismissAll();
   };
   return (
     <SingleChooseSheet
       title={title}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
       data={
         <View role="radiogroup" aria-label={title}>
           <Text style={style.text}>{text}</Text>

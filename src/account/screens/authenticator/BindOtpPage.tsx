@@ -3,12 +3,12 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { QrPicture } from '@/component/view/QrPicture';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
@@ -63,8 +63,6 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
   const { username, secret } = authenticatorKey;
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const isInstalled = useInstalledApp(TOTP_SCHEME);
   const [copied, setCopied] = useState({ username: false, secret: false });
   useReportTimeDiff();
@@ -76,31 +74,25 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
     const isImported = Constants.isAndroid && isInstalled;
     const ownText =
       what === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');
-    CommonAlertSheet(
-      sheet,
-      isImported ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
-      isImported ? st('account_bind_otp_auto_import_content') : ownText,
-      st,
-      theme,
-      st('discard_title'),
-      isImported ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
-      [450],
-    ).subscribe((answer) => {
-      if (answer === '1')
-        navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
+    AlertOb({
+      title: isImported ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
+      content: isImported ? st('account_bind_otp_auto_import_content') : ownText,
+      cancelText: st('discard_title'),
+      okText: isImported ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
+    }).subscribe((isYes) => {
+      if (isYes) navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
     });
   };
 
   const showGuide = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['85%'],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('authenticator_step_key')}
           content={<SetupPicture />}
           confirmButton={st('got_it_title')}
-          onConfirm={sheet.dismissAll}
+          onConfirm={appSheet.dismissAll}
         />
       ),
     });

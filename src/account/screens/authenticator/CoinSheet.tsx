@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -19,7 +19,6 @@ const mostShown = 30;
 export const CoinSheet = ({ coin, onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { symbols } = useSymbolAll().spotSymbolData;
   const [text, setText] = useState('');
   const wanted = text.trim().toUpperCase();
@@ -31,7 +30,6 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
     .slice(0, mostShown);
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('reset_coin')}
       keyboardShouldPersistTaps="handled"
       content={

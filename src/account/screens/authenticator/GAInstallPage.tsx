@@ -8,7 +8,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import { alertWith, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
 import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
 import { useInstalledApp } from './useInstalledApp';
 import { centredText, centredTitle } from '../../views/centredTexts';
@@ -30,15 +31,17 @@ export default function GAInstallPage() {
       bind();
       return;
     }
-    VelkorAlert.show({
-      theme,
+    const notice = {
       title: st('authenticator_not_found_title'),
       content: st('authenticator_not_found_text'),
-      actions: [
-        { name: st('authenticator_elsewhere'), callBack: bind },
-        { name: st('authenticator_get_app'), callBack: openStore },
-      ],
-    });
+    };
+    tell(
+      inDialog,
+      alertWith(notice, [
+        { name: st('authenticator_elsewhere'), answer: bind },
+        { name: st('authenticator_get_app'), answer: openStore },
+      ]),
+    );
   };
 
   return (

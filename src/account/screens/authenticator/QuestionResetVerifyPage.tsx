@@ -1,14 +1,14 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
@@ -86,8 +86,6 @@ const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
 export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const contactTypes = useContactTypeList();
   const [periods] = useState(() => registrationPeriods(Date.now()));
   const [periodText, setPeriodText] = useState<string>();
@@ -115,13 +113,12 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   ];
 
   const choosePeriod = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['70%'],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('reset_question_period')}
-          onClose={sheet.dismissAll}
+          onClose={appSheet.dismissAll}
           content={
             <View role="radiogroup" aria-label={st('reset_question_period')}>
               {periods.map(({ start, end }, index) => (
@@ -135,7 +132,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
                   onPress={(_start, _end, label) => {
                     give({ period: { start, end } });
                     setPeriodText(label);
-                    sheet.dismissAll();
+                    appSheet.dismissAll();
                   }}
                 />
               ))}
@@ -146,14 +143,14 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
     });
 
   const chooseCoin = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['85%'],
       content: (
         <CoinSheet
           coin={answers.coin}
           onChoose={(coin) => {
             give({ coin });
-            sheet.dismissAll();
+            appSheet.dismissAll();
           }}
         />
       ),

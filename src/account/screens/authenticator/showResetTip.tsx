@@ -1,5 +1,4 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
@@ -24,7 +23,6 @@ export const showResetTip = (index: ResetTipIndex) => {
     snapPoints: [420],
     content: (
       <SheetContentWrap
-        theme={themeSlice.read()}
         title={$st(title)}
         content={$st(text)}
         confirmButton={$st('got_it_title')}

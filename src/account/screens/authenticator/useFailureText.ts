@@ -1,6 +1,4 @@
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
@@ -9,13 +7,11 @@ import { AccountLockedSheet } from '../verify/AccountLockedSheet';
 /** Puts a failure into words. A locked account is told in a sheet, and has no text. */
 export const useFailureText = (action: VerifyCodeAction) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const dates = useDateFormatter();
   return (failure: unknown): string | undefined => {
     const text = parseChanceError(st, failure);
     if (text !== LOCK_ACCOUNT_STR) return text;
-    AccountLockedSheet(sheet, st, theme, failure, action, dates);
+    AccountLockedSheet(st, failure, action, dates);
     return undefined;
   };
 };

@@ -4,9 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { commonAlertShow } from '@/component/alert/commonAlert';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
@@ -102,18 +100,14 @@ test('the failure page ends the verification where that is possible, and else le
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
 });
 
-test('the warning takes the place of an open alert; the sister edition offers the authenticator only', async () => {
-  const theme = themeSlice.read();
+test('the warning of the sister edition offers the authenticator only', async () => {
   const bindData = {
     scene: BindAccountTutorialScene.enumBindBiometrics,
     bindData: [{ name: 'Phone number', key: 'phone' as const }],
   };
-  render(<OverlayHost />);
-  act(() => commonAlertShow({ $st, theme, title: 'Earlier alert' }));
-  expect(await screen.findByText('Earlier alert')).toBeTruthy();
+  render(<SheetsForTests />);
   Object.assign(Constants, { isIos: true, isDunra: true });
-  act(() => showBiometricsFactorAuthWarning({ str: $st, theme, bindData }, 'FaceID'));
+  act(() => showBiometricsFactorAuthWarning({ str: $st, bindData }, 'FaceID'));
   expect(await screen.findByText('One step before Face ID')).toBeTruthy();
-  expect(screen.queryByText('Earlier alert')).toBeNull();
   expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual(['Authenticator app']);
 });

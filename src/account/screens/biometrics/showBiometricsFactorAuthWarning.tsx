@@ -1,9 +1,7 @@
-import { View } from 'react-native';
 import type { Translate } from '@/base/texts/translate';
-import { createStyles } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
-import { destroy } from '@/component/alert/commonAlert';
-import { ShowRootSheet } from '@/component/alert/ShowRootSheet';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import type { SignNavigation } from '../../state/signNavigation';
@@ -14,7 +12,6 @@ type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
 
 interface Warning {
   str: Translate;
-  theme: Theme;
   /** The second factors that the user can add. */
   bindData: Offer;
   navigation?: SignNavigation;
@@ -31,37 +28,22 @@ const offerOf = (offer: Offer, str: Translate): Offer =>
 
 /** Tells that the account needs a second factor before this phone can stand for it, and leads to adding one. */
 export const showBiometricsFactorAuthWarning = (
-  { str, theme, bindData, onContinue, onAbort, ...place }: Warning,
+  { str, bindData, onContinue, onAbort, ...place }: Warning,
   sensor?: string,
 ) => {
   const feature = BiometryUtils.getTypeName(str, sensor);
-  destroy();
-  ShowRootSheet({
-    theme,
-    snapPoints: [360],
-    ContentFC: ({ onDismiss }) => {
-      const closing = (action?: () => void) => () => {
-        onDismiss();
-        action?.();
-      };
-      return (
-        <View style={styles(theme).sheet}>
-          <FactorAuthView
-            {...place}
-            str={str}
-            bindData={offerOf(bindData, str)}
-            onContinue={closing(onContinue)}
-            onAbort={closing(onAbort)}
-            isBiometrics
-            titleText={str('biometrics_auth_enable_hint_title', { feature })}
-            contentText={str('biometrics_auth_enable_hint_content', { feature })}
-          />
-        </View>
-      );
-    },
-  });
+  tell(inSheet(), ({ answer }) => (
+    <SheetScrollView contentContainerStyle={{ padding: 24, paddingTop: 8 }}>
+      <FactorAuthView
+        {...place}
+        str={str}
+        bindData={offerOf(bindData, str)}
+        onContinue={answer(() => onContinue?.())}
+        onAbort={answer(() => onAbort?.())}
+        isBiometrics
+        titleText={str('biometrics_auth_enable_hint_title', { feature })}
+        contentText={str('biometrics_auth_enable_hint_content', { feature })}
+      />
+    </SheetScrollView>
+  ));
 };
-
-const styles = createStyles((t) => ({
-  sheet: { flex: 1, padding: 24, paddingTop: 8, backgroundColor: t.card },
-}));

@@ -2,9 +2,7 @@ import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { catchError, defer, EMPTY, type Observable, switchMap } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { openAppSettings } from '@/platform/appSettings';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
@@ -22,8 +20,6 @@ import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarni
 /** Whether this phone's key stands for the account, and the way to change that. */
 export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const navigation = useNavigation();
   const { isBusy, prove } = useProof();
   const [changes, setChanges] = useState(0);
@@ -62,24 +58,16 @@ export const useKeyBinding = (onBound: () => void) => {
     if (isLocked) toast(st('biometrics_locked', { feature }));
     else if (!isByPasscode && !canEnable) toast(st('biometrics_not_supported'));
     else
-      CommonAlertSheet(
-        sheet,
-        st('biometrics_set_up_title', { feature }),
-        st('biometrics_set_up_text'),
-        st,
-        theme,
-        st('trade_cancel'),
-        st('biometrics_open_settings'),
-        [280],
-      ).subscribe((answer) => {
-        if (answer === '1') openAppSettings();
-      });
+      AlertOb({
+        title: st('biometrics_set_up_title', { feature }),
+        content: st('biometrics_set_up_text'),
+        okText: st('biometrics_open_settings'),
+      }).subscribe((isYes) => isYes && openAppSettings());
   };
 
   const turnOn = () => {
     if (!(isByPasscode ? canUsePasscode : isSupport)) leadToSettings();
-    else if (offer)
-      showBiometricsFactorAuthWarning({ str: st, theme, bindData: offer, navigation }, supportType);
+    else if (offer) showBiometricsFactorAuthWarning({ str: st, bindData: offer, navigation }, supportType);
     else bind();
   };
   return {

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -22,12 +21,10 @@ const leave = () => {
 /** The sheets that sign devices out. `isRevoking` is over once the list can be read anew. */
 export const useDeviceSignOut = () => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const [isRevoking, setRevoking] = useState(false);
 
   const revoke = (isOwn: boolean, device?: SignedDevice) => {
-    sheet.dismissAll();
+    appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
     const end = () => {
@@ -49,28 +46,27 @@ export const useDeviceSignOut = () => {
   };
 
   const showDevice = (device: SignedDevice, isCurrent: boolean) =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [400],
       content: (
         <DeviceSheet
           device={device}
           isCurrent={isCurrent}
-          onClose={sheet.dismissAll}
+          onClose={appSheet.dismissAll}
           onSignOut={() => revoke(isCurrent, device)}
         />
       ),
     });
 
   const askForAll = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [300],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('device_all_title')}
           content={st('device_all_text')}
           cancelButton={st('button_cancel')}
-          onCancel={sheet.dismissAll}
+          onCancel={appSheet.dismissAll}
           confirmButton={st('device_all_confirm')}
           onConfirm={() => revoke(true)}
         />

@@ -5,7 +5,6 @@ import { showKYCLevelGuide } from './showKYCLevelGuide';
 import type { SignNavigation } from '../../state/signNavigation';
 import { useAccountInfo } from '../../state/accountHooks';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 
 /**
  * Draws nothing: it shows whoever was signed in when the app started what the identity check is good for. A sign-in shows the
@@ -13,7 +12,6 @@ import { useTheme } from '@/base/theme/styles';
  */
 export default function KYCTips({ onDone }: { onDone: () => void }) {
   const str = useStr();
-  const theme = useTheme();
   const locale = useLocale();
   const navigation = useNavigation<SignNavigation>();
   const accountInfo = useAccountInfo();
@@ -23,7 +21,7 @@ export default function KYCTips({ onDone }: { onDone: () => void }) {
     isShown.current = true;
     // Who starts on another page is in the middle of something.
     if (navigationContainerRef.getRootState()?.index !== 0) onDone();
-    else showKYCLevelGuide({ str, theme, navigation, accountInfo, locale }, onDone);
+    else showKYCLevelGuide({ str, navigation, accountInfo, locale }, onDone);
   });
   const isKnown = Boolean(accountInfo.isInitialized);
   useEffect(() => {

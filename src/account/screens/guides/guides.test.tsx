@@ -2,7 +2,6 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -57,7 +56,7 @@ test('the guide shows after a sign-in, then once a day, three times in all', () 
   const show = (day: number, hour = 12) => {
     vi.setSystemTime(new Date(2026, 0, day, hour));
     getKycData.mockClear();
-    showKYCLevelGuide({ ...prompt, theme: themeSlice.read() });
+    showKYCLevelGuide(prompt);
     return getKycData.mock.calls.length === 1;
   };
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -84,7 +83,7 @@ test.each([
 
 test('the authenticator warning leads to binding one', async () => {
   render(<OverlayHost />);
-  showConstraintFactorAuthWarning($st, themeSlice.read(), undefined, 'Not yet', 'It takes an authenticator');
+  showConstraintFactorAuthWarning('Not yet', 'It takes an authenticator');
   fireEvent.click(await screen.findByRole('button', { name: 'Set up now' }));
   expect(navigate).toHaveBeenCalledWith('GoogleAuth');
 });

@@ -1,39 +1,29 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import type { Translate } from '@/base/texts/translate';
-import { createStyles } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
-import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
-import type { SignNavigation } from '../../state/signNavigation';
+import { $st } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Tells that something takes an authenticator, and leads to binding one. */
-export const showConstraintFactorAuthWarning = (
-  str: Translate,
-  theme: Theme,
-  _navigation: SignNavigation | undefined,
-  headline: string,
-  detail: string,
-) => {
-  const style = styles(theme);
-  ShowRootSheetSingleAlert({
-    theme,
-    title: str('factor_auth_title'),
-    content: (
-      <View style={style.texts}>
-        <Text style={style.headline}>{headline}</Text>
-        <Text style={style.detail}>{detail}</Text>
-      </View>
-    ),
-    actions: [
-      { text: str('trade_cancel') },
-      { text: str('ga_bound_now_button'), onPress: () => navigate('GoogleAuth') },
-    ],
-    snapPoints: ['50%'],
-  });
+const Missing = ({ headline, detail }: { headline: string; detail: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.texts}>
+      <Text style={style.headline}>{headline}</Text>
+      <Text style={style.detail}>{detail}</Text>
+    </View>
+  );
 };
 
+/** Tells that something takes an authenticator, and leads to binding one. */
+export const showConstraintFactorAuthWarning = (headline: string, detail: string) =>
+  AlertOb({
+    title: $st('factor_auth_title'),
+    content: <Missing headline={headline} detail={detail} />,
+    okText: $st('ga_bound_now_button'),
+  }).subscribe((isYes) => isYes && navigate('GoogleAuth'));
+
 const styles = createStyles((t) => ({
-  texts: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
+  texts: { alignItems: 'center', gap: 8 },
   headline: {
     fontSize: 16,
     lineHeight: 24,

@@ -1,5 +1,4 @@
-import type { Theme } from '@/base/theme/theme';
-import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getKycData } from '../../client/AccountService';
@@ -36,10 +35,7 @@ export const renewKYCLevelGuide = () =>
  * Shows users who have not proved who they are what it is good for, without pressing them. `onDone`: they have closed it, or
  * there was nothing to show.
  */
-export const showKYCLevelGuide = (
-  { theme, ...prompt }: KycPrompt & { theme: Theme },
-  onDone: () => void = () => {},
-) => {
+export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => {}) => {
   const now = Date.now();
   const record = StorageUtils.getObject<GuideRecord>(key) ?? {};
   if (!prompt.accountInfo.userId || !isDue(record, now)) {
@@ -55,22 +51,18 @@ export const showKYCLevelGuide = (
       StorageUtils.setObject(key, { ddlTimestamp: now + aDay, accCount: (record.accCount ?? 0) + 1 });
       report('kyc_guide_show');
       const { str } = prompt;
-      ShowRootSheetSingleAlert({
-        theme,
+      AlertOb({
         title: str('kyc_guide_title'),
         content: <KycGuideContent />,
-        actions: [
-          { text: str('kyc_guide_later') },
-          {
-            text: str('kyc_guide_start'),
-            onPress: () => {
-              report('kyc_guide_start');
-              openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
-            },
-          },
-        ],
-        snapPoints: [400],
-        onClosed: onDone,
+        cancelText: str('kyc_guide_later'),
+        okText: str('kyc_guide_start'),
+      }).subscribe({
+        next: (isYes) => {
+          if (!isYes) return;
+          report('kyc_guide_start');
+          openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
+        },
+        complete: onDone,
       });
     },
     error: onDone,

@@ -2,11 +2,10 @@ import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo, wayBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { outcomeUnknown } from '../../errors/lostAnswer';
@@ -25,8 +24,6 @@ import { usePasswordField } from './usePasswordField';
 export default function ChangePasswordPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const dates = useDateFormatter();
   const account = displayAccount(useAccountInfo());
   const password = usePasswordField();
@@ -57,7 +54,7 @@ export default function ChangePasswordPage() {
         const text =
           failure === outcomeUnknown ? st('change_password_unknown') : parseChanceError(st, failure);
         if (text === LOCK_ACCOUNT_STR)
-          AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
+          AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
         else password.refuse(text);
       },
     });

@@ -2,9 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { readFailure, unknownAccount } from '../../errors/accountFailure';
@@ -22,8 +20,6 @@ import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswor
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
 export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const dates = useDateFormatter();
   const [isBusy, setBusy] = useState(false);
   /** What went wrong on the way, and is not about the address. */
@@ -39,8 +35,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
 
   const tell = (failure: unknown) => {
     const text = parseChanceError(st, failure);
-    if (text === LOCK_ACCOUNT_STR)
-      AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
+    if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
     else if (readFailure(failure).code === unknownAccount) refuseAccount(text);
     else setProblem(text);
   };

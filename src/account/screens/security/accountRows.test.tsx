@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
-import { appSheet } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { AccountAction, type AccountInfo } from '../../state/accountInfo';
@@ -61,10 +61,9 @@ test.each([
   ['V1', 'Your inviter'],
   ['', 'Who has invited you?'],
 ])('with the inviter "%s" the sheet opens on "%s"', async (recommender_code, title) => {
-  const present = vi.spyOn(appSheet, 'present').mockReturnValue();
   know({ userId: '7', recommender_code });
   render(<ReferralSettingItem />);
   await userEvent.click(screen.getByRole('button'));
-  render(present.mock.calls[0]![1]);
+  render(<SheetsForTests />);
   expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
 });

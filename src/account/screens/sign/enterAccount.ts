@@ -37,7 +37,7 @@ export const enterAccount = async (
   tools: SignTools,
   { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
-  const { navigation, st: str, locale, theme, signSuccessCallback } = tools;
+  const { navigation, st: str, locale, signSuccessCallback } = tools;
   const account = await requestEnteredAccount(str('sign_account_loading'));
   if (!account) return;
   const accountInfo = {
@@ -56,5 +56,5 @@ export const enterAccount = async (
     return;
   }
   renewKYCLevelGuide();
-  showKYCLevelGuide({ str, theme, navigation, accountInfo, locale });
+  showKYCLevelGuide({ str, navigation, accountInfo, locale });
 };

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { act, cleanup, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { createRequire } from 'node:module';
 import { TextInput } from 'react-native';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -8,7 +8,6 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -137,13 +136,10 @@ test('a new user with a phone number is signed in, remembered, invited and led t
 });
 
 test('an address that has an account already leads to sign-in, with all that is known', async () => {
-  const ask = vi.spyOn(VelkorAlert, 'show').mockReturnValue({ destroy: () => {} });
   const user = await open('SignUp', { from: 'Deposit' });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
-  await waitFor(() => expect(ask).toHaveBeenCalled());
-  const [cancel, goToSignIn] = ask.mock.calls[0]?.[0].actions ?? [];
-  expect([cancel?.name, goToSignIn?.name]).toEqual(['Cancel', 'Sign in']);
-  act(() => goToSignIn?.callBack());
+  const alert = within(await screen.findByRole('dialog', { hidden: true }));
+  await user.click(alert.getByRole('button', { name: 'Sign in', hidden: true }));
   await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
   expect(navigationContainerRef.getCurrentRoute()?.params).toMatchObject({
     from: 'Deposit',
@@ -292,7 +288,7 @@ test.each([
   act(() =>
     tellSignInFailure(
       { code, message: '' },
-      { sheet: appSheet, st: $st, theme: themeSlice.read(), dates: result.current, tellOnForm: () => false },
+      { st: $st, theme: themeSlice.read(), dates: result.current, tellOnForm: () => false },
     ),
   );
   await waitFor(() => expect(routes()).toEqual(['main', expected]));
@@ -303,7 +299,6 @@ test('a region with less service is told once a visit, and can be left', async (
   const locate = (country_code: string) =>
     act(() => void dispatch(updateIpAvailableDataActionType, { location: { country_code } }));
   const user = await open('PreSignInPage');
-  const present = vi.spyOn(appSheet, 'present');
   locate('JP');
   locate('SG');
   await screen.findByText(/You seem to be in Singapore, where Velkor/);
@@ -313,7 +308,7 @@ test('a region with less service is told once a visit, and can be left', async (
   await user.click(await screen.findByRole('link', { name: 'Sign in' }));
   await waitFor(() => expect(routes()).toEqual(['main', 'PreSignInPage']));
   await new Promise((resolve) => setTimeout(resolve, 300));
-  expect(present).toHaveBeenCalledOnce();
+  expect(screen.getAllByText(/where Velkor/)).toHaveLength(1);
 
   act(() => void leaveSignPages());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
@@ -12,17 +12,16 @@ import { linkPlace, TextWithLinks } from './pieces/TextWithLinks';
 const address = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
 
 /** Accounts that are being moved to another edition of the app can't sign in meanwhile. */
-export const showTransferFailed = (sheet: AppSheet, st: Translate, theme: Theme) => {
+export const showTransferFailed = (st: Translate, theme: Theme) => {
   const text = st('user_transfer_login_failed_detail');
   const links = (text.match(address) ?? []).map((url) => [
     url,
     { text: url, onPress: () => navigate('link', { url }) },
   ]);
-  sheet.push({
+  appSheet.push({
     snapPoints: ['40%'],
     content: (
       <SheetContentWrap
-        theme={theme}
         title={st('user_transfer_login_failed')}
         content={
           <TextWithLinks
@@ -32,7 +31,7 @@ export const showTransferFailed = (sheet: AppSheet, st: Translate, theme: Theme)
           />
         }
         confirmButton={st('got_it_title')}
-        onConfirm={sheet.dismissAll}
+        onConfirm={appSheet.dismissAll}
       />
     ),
   });
@@ -46,17 +45,16 @@ const otherEdition = (): string => {
 };
 
 /** The account lives in another edition now. */
-export const showAccountMoved = (sheet: AppSheet, st: Translate, theme: Theme) => {
+export const showAccountMoved = (st: Translate, theme: Theme) => {
   const url = otherEdition();
   const open = async () => {
     DataReportTool.reportJumpUSState(`jump_${Constants.os}`);
     if (await canOpenUrl(url).catch(() => false)) navigate('link', { url });
   };
-  sheet.push({
+  appSheet.push({
     snapPoints: ['40%'],
     content: (
       <SheetContentWrap
-        theme={theme}
         title={st('user_transfer_login_failed')}
         content={
           <Text style={{ fontSize: 14, lineHeight: 20, color: theme.accent }}>
@@ -66,7 +64,7 @@ export const showAccountMoved = (sheet: AppSheet, st: Translate, theme: Theme) =
         cancelButton={st('button_cancel')}
         onCancel={() => {
           DataReportTool.reportJumpUSState('cancel');
-          sheet.dismissAll();
+          appSheet.dismissAll();
         }}
         confirmButton={url ? st('button_download_us_app') : undefined}
         onConfirm={() => void open()}

@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native';
 import { useRouteParams } from '@/base/route/routeHooks';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** What the end of a sign-in needs of the page on which it began. */
@@ -13,7 +12,6 @@ export const useSignTools = () => {
     signSuccessCallback:
       typeof signSuccessCallback === 'function' ? (signSuccessCallback as () => void) : undefined,
     navigation: useNavigation(),
-    sheet: useAppSheet(),
     theme: useTheme(),
     st: useStr(),
     locale: useLocale(),

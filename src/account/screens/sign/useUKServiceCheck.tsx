@@ -3,9 +3,8 @@ import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
-import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { hasSignPage } from './rootStack';
 
@@ -22,8 +21,6 @@ let isTold = false;
 /** Tells users in such a region once a visit, before they give anything away. */
 export const useUKServiceCheck = () => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const code = useIpLocation()?.country_code;
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -31,19 +28,17 @@ export const useUKServiceCheck = () => {
     isTold = true;
     keyboardDismiss();
     const app = BuildConfig.getAppShortName().replace(/^./, (first) => first.toUpperCase());
-    sheet.present(
-      StackBottomSheetType.custom,
+    openSheet(
       <SheetContentWrap
-        theme={theme}
         title={st('title_tips')}
         content={st('ip_location_service_unavailable', { region: st(restricted[region]), app })}
         cancelButton={st('button_close')}
         onCancel={() => {
-          sheet.dismissAll();
+          appSheet.dismissAll();
           goBack();
         }}
         confirmButton={st('button_continue')}
-        onConfirm={sheet.dismissAll}
+        onConfirm={appSheet.dismissAll}
       />,
       [400],
       { dismissOnPanDown: false, enableHandlePanningGesture: false, enableContentPanningGesture: false },

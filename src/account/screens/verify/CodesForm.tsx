@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/backButton';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
@@ -31,14 +30,11 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   const { verify, paramData, verify_failed: failure } = step.request;
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const dates = useDateFormatter();
   const [phone, email] = useMaskAccounts(paramData.accounts);
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
-    if (readRefusal(failure, [], action, true)?.isLocked)
-      AccountLockedSheet(sheet, st, theme, failure, action, dates);
+    if (readRefusal(failure, [], action, true)?.isLocked) AccountLockedSheet(st, failure, action, dates);
     // What the user has confirmed is under way: the back button can't take it back.
     return onBackButton(() => isUnderWay(step));
   });

@@ -5,18 +5,15 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 /** What to do when a code does not reach the phone. */
 export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('signUp_verify_not_get_code')}
       content={
         <View style={style.column}>
@@ -27,11 +24,11 @@ export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
         </View>
       }
       cancelButton={st('button_cancel')}
-      onCancel={sheet.dismissAll}
+      onCancel={appSheet.dismissAll}
       confirmButton={st('dw_warning_contact')}
       onConfirm={() => {
         navigate('SupportPage');
-        sheet.dismissAll();
+        appSheet.dismissAll();
       }}
     />
   );
@@ -40,15 +37,12 @@ export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
 /** What to do when a code does not arrive. */
 export const CodeUnSendHelpSheet = () => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('two_step_verify_code_unable_receive')}
       content={st('two_step_verify_code_unable_receive_des')}
       confirmButton={st('got_it_title')}
-      onConfirm={sheet.dismissAll}
+      onConfirm={appSheet.dismissAll}
     />
   );
 };
@@ -65,7 +59,6 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const sheet = useAppSheet();
   return (
     <View style={style.area}>
       {hasSentCodes && (
@@ -73,7 +66,7 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
           isQuiet
           text={st('signUp_verify_not_get_code')}
           onPress={() =>
-            sheet.push({
+            appSheet.push({
               snapPoints: [400],
               content: newPhone ? <NoReceiveSmsCodeTips phone={newPhone} /> : <CodeUnSendHelpSheet />,
             })

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FormPage } from '@/component/view/FormPage';
 import { PageHeader } from '@/component/view/PageHeader';
-import { Constants } from '@/platform/constants';
 
 interface Props {
   title: string;
@@ -15,19 +14,15 @@ export const VerifyLayout = ({ title, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
-      <PageHeader title={title} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
-      >
-        {children}
-      </ScrollView>
-    </KeyboardAvoidingView>
+    <FormPage
+      head={<PageHeader title={title} />}
+      contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
+    >
+      {children}
+    </FormPage>
   );
 };
 
-const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
+const styles = createStyles(() => ({
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 16 },
 }));

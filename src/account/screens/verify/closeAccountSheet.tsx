@@ -1,5 +1,4 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepRequest } from '../../verification/StepRequest';
@@ -19,7 +18,6 @@ export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void
     dismissCallBack: () => (isConfirmed ? onConfirm() : onDecline()),
     content: (
       <SheetContentWrap
-        theme={themeSlice.read()}
         title={$st('close_account_title')}
         content={$st('close_account_text')}
         cancelButton={$st('close_account_keep')}

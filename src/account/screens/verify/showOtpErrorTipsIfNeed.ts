@@ -1,7 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
-import { appSheet } from '@/component/sheet/appSheet';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { readFailure } from '../../errors/accountFailure';
 import { wrongAuthenticatorCode } from './step/refusal';
 
@@ -14,16 +12,6 @@ export const showOtpErrorTipsIfNeed = (failure: unknown, clockOffset: number): b
   const seconds = Math.round(Math.abs(clockOffset) / 1000);
   const values = { minutes: Math.max(1, Math.round(seconds / 60)) };
   const text = clockOffset > 0 ? $st('verify_clock_ahead', values) : $st('verify_clock_behind', values);
-  CommonAlertSheet(
-    appSheet,
-    $st('verify_clock_title'),
-    text,
-    $st,
-    themeSlice.read(),
-    undefined,
-    $st('got_it_title'),
-    [300],
-    true,
-  ).subscribe();
+  showExplanation({ title: $st('verify_clock_title'), content: text });
   return true;
 };

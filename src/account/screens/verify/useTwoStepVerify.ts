@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { report } from '@/network/report/analytics';
@@ -40,8 +38,6 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
   const { verify, verify_failed: failure } = requestParams;
   const cancel = params.cancel ?? requestParams.cancel;
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const dates = useDateFormatter();
   const needs = useStepNeeds(requestParams);
   const refusal = readRefusal(failure, needs.fields, action, isKeptOpen);
@@ -79,7 +75,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
       goBack();
       cancel();
       toast(parseErrorTips(st, failure));
-    } else if (refusal.isLocked) AccountLockedSheet(sheet, st, theme, failure, action, dates);
+    } else if (refusal.isLocked) AccountLockedSheet(st, failure, action, dates);
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -177,11 +177,10 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
 
 /** Shows what the exchange offers a user, and who looks after them. */
 export const useVipTrialSheet = () => {
-  const sheet = useAppSheet();
   return (offer: VipOffer) => {
     const height = trialSheetHeight(offer) + sheetHandleHeight + Constants.bottomOffset;
-    sheet.push({
-      content: <VipTrialSheet offer={offer} onClose={() => sheet.dismiss()} />,
+    appSheet.push({
+      content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} />,
       snapPoints: [Math.min(height, Math.floor(Dimensions.get('window').height * 0.85))],
     });
   };

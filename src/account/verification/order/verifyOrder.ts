@@ -1,6 +1,5 @@
 import { map, tap, throwIfEmpty } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { appSheet } from '@/component/sheet/appSheet';
 import { isRecord } from '@/network/values';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
 import { askForProofOnce } from '../askForProof';
@@ -20,7 +19,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),
     tap({
       error: (error: unknown) => {
-        if (isRecord(error) && error.code === regionRefused) showServiceUnavailableSheet(appSheet);
+        if (isRecord(error) && error.code === regionRefused) showServiceUnavailableSheet();
       },
     }),
   );

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -76,11 +75,8 @@ export const cancelSingleOrder = (bot: ExchangeOrder, { choose, side, tell = tel
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
       const model = choose && (await ask(choose()));
-      const { isKol = false, userId } = accountInfo.read();
-      const isAsked = isKol && closing.asksWhy;
-      const close_note = isAsked
-        ? await ask(AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId))
-        : undefined;
+      const isExpert = accountInfo.read().isKol ?? false;
+      const close_note = closing.asksWhy ? await ask(AlertIfUserNeedSubmitText(isExpert)) : undefined;
       const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });
       const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),

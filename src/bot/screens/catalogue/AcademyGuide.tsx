@@ -56,7 +56,7 @@ export const AcademyGuide = () => {
       icon={GraduationCap}
       title={st('trade_bot_academy_title')}
       text={st('trade_bot_academy_text')}
-      onPress={() => tell(inSheet([400]), ({ leave }) => <AcademySheet onClose={leave} />)}
+      onPress={() => tell(inSheet(), ({ leave }) => <AcademySheet onClose={leave} />)}
     />
   );
 };

@@ -63,7 +63,7 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
 };
 
 const showMartingaleMenu = () =>
-  tell(inSheet([350]), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
+  tell(inSheet(), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
 
 /** What a tap on an entry of the catalogue does. */
 export const useOpenEntry = () => {

@@ -14,7 +14,6 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { lazyView } from '@/component/view/lazyView';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -92,7 +91,7 @@ interface FormProps {
 }
 
 const tellIfStopped = (symbol: ExchangeSymbol) =>
-  SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st });
+  SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st });
 
 const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const navigation = useNavigation();

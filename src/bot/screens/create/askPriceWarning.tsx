@@ -36,7 +36,7 @@ const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) =
 /** A price far from the market may be meant, or a slip. Only a yes goes on. */
 export const askPriceWarning = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   ask<boolean>(
-    inSheet([280]),
+    inSheet(),
     ({ answer, leave }) => (
       <PriceWarningSheet {...{ warning, currentPrice }} onChange={leave} onKeep={answer(true)} />
     ),

@@ -57,7 +57,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
 
 /** Stop-limit orders were bots once. They are placed and listed on the spot page now: offers to go there. */
 export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
-  tell(inSheet([Math.min(500, 300 + 50 * orders.length)]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />
   ));
 

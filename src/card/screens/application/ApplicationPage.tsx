@@ -1,11 +1,11 @@
 import type { ReactNode, Ref } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { type ScrollView, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FormPage } from '@/component/view/FormPage';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
-import { Constants } from '@/platform/constants';
 import { CardApplicationSteps } from './CardApplicationSteps';
 
 interface Props {
@@ -20,31 +20,30 @@ export const ApplicationPage = ({ step, scroller, children, foot }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
+    <View style={style.page}>
       <PageHeader title={st('card_order')} />
       <SignedInOnly>
-        <CardApplicationSteps step={step} />
-        <ScrollView
+        <FormPage
           ref={scroller}
-          keyboardShouldPersistTaps="handled"
-          style={style.scroll}
+          head={<CardApplicationSteps step={step} />}
           contentContainerStyle={style.content}
+          foot={
+            foot && (
+              <PageFoot>
+                <View style={style.foot}>{foot}</View>
+              </PageFoot>
+            )
+          }
         >
           {children}
-        </ScrollView>
-        {foot && (
-          <PageFoot>
-            <View style={style.foot}>{foot}</View>
-          </PageFoot>
-        )}
+        </FormPage>
       </SignedInOnly>
-    </KeyboardAvoidingView>
+    </View>
   );
 };
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  scroll: { flex: 1 },
   content: { gap: 28, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 32 },
   foot: { gap: 12 },
 }));

@@ -7,7 +7,6 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { MainButton } from '@/component/button/MainButton';
@@ -90,10 +89,9 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       { name: st('card_apply_leave'), answer: true },
       { name: st('card_apply_stay'), answer: false },
     ];
-    ask(
-      inDialog,
-      alertWith({ theme: themeSlice.read(), title: st('card_apply_leave_title'), content }, choices),
-    ).subscribe((isLeaving) => isLeaving && leave());
+    ask(inDialog, alertWith({ title: st('card_apply_leave_title'), content }, choices)).subscribe(
+      (isLeaving) => isLeaving && leave(),
+    );
     return true;
   });
 

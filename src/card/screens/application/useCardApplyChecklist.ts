@@ -11,7 +11,6 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { ask, alertWith } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -64,7 +63,6 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       inDialog,
       alertWith(
         {
-          theme: themeSlice.read(),
           title: $st('pay_card_multi_auth_title'),
           content: $st('card_apply_factor_text'),
         },

@@ -6,18 +6,15 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { alertWith, ask } from '@/component/alert/ask';
+import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
 import { useCards } from '../../useCards';
 import { leaveApplication } from './leaveApplication';
 
 /** Tells why not; the button may lead on. */
-const tell = (content: string, name: string, goOn?: () => void) => {
-  ask(inDialog, alertWith({ theme: themeSlice.read(), content }, [{ name, answer: true }])).subscribe(() =>
-    goOn?.(),
-  );
+const refuse = (content: string, name: string, goOn = () => {}) => {
+  tell(inDialog, alertWith({ content }, [{ name, answer: goOn }]));
   return false;
 };
 
@@ -42,14 +39,14 @@ export const usePayCardVipEntrance = () => {
       return false;
     }
     if (held)
-      return tell(
+      return refuse(
         st('pay_card_vip_entrance_already_has_vip_card'),
         st('pay_card_vip_create_success_next_button'),
         () => leaveApplication(held.card_id),
       );
-    if (!isInvited) return tell(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
+    if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)
-      return tell(st('card_vip_verify'), st('card_apply_verify'), () => navigate('KycResultPage'));
+      return refuse(st('card_vip_verify'), st('card_apply_verify'), () => navigate('KycResultPage'));
     return true;
   };
 

@@ -12,7 +12,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/styles';
 import { createThemeData, type Theme, ThemeName } from '@/base/theme/theme';
 import { ColorMode } from '@/base/theme/tickerColors';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -68,8 +68,7 @@ const Ways = () => {
 const Explain = ({ title, text }: { title: string; text: string }) => {
   const st = useStr();
   const theme = useTheme();
-  const explain = () =>
-    SingleAlert({ theme, title, content: text, enterText: st('got_it_title') }).subscribe();
+  const explain = () => showExplanation({ title, content: text });
   return (
     <TouchableOpacity aria-label={`${title}: ${st('input_help')}`} hitSlop={14} onPress={explain}>
       <Info size={16} color={theme.secondary} />

@@ -1,6 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { useLoungePass } from '../../lounge/loungePass';
 import { changeCard } from '../../changeCard';
@@ -13,17 +12,14 @@ const equity_id = EquityType.PRIORITY_PASS;
 /** The lounge pass as a page uses it: redeemed once, and its code shown to who proves that it is theirs. */
 export const useLounge = () => {
   const st = useStr();
-  const theme = useTheme();
   const pass = useLoungePass();
   const { secret: code, isBusy, reveal, forget } = useSecret<BenefitCode>();
   const isRedeeming = useBusy(`card/benefit/${equity_id}`);
   const confirm = () =>
     AlertOb({
-      theme,
       title: st('card_lounge_redeem_title'),
       content: st('card_lounge_redeem_text', { count: pass.equity?.need_points ?? Number.NaN }),
       okText: st('pay_card_lounge_redeem_button'),
-      cancelText: st('trade_cancel'),
     });
   const act = () => {
     if (pass.action === 'redeem') void changeCard('redeem', { equity_id }, { confirm });

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';
+import { FormPage } from '@/component/view/FormPage';
 import { PageFoot } from '@/component/view/PageFoot';
 
 interface Props {
@@ -18,22 +18,17 @@ export const CardForm = ({ children, foot, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : undefined} style={style.page}>
-      {onRetry && <StaleNotice text={st('card_setting_old')} onRetry={onRetry} />}
-      <ScrollView
-        style={style.page}
-        contentContainerStyle={style.content}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-      >
-        {children}
-      </ScrollView>
-      <PageFoot>{foot}</PageFoot>
-    </KeyboardAvoidingView>
+    <FormPage
+      head={onRetry && <StaleNotice text={st('card_setting_old')} onRetry={onRetry} />}
+      contentContainerStyle={style.content}
+      keyboardDismissMode="on-drag"
+      foot={<PageFoot>{foot}</PageFoot>}
+    >
+      {children}
+    </FormPage>
   );
 };
 
 const styles = createStyles(() => ({
-  page: { flex: 1 },
   content: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24, gap: 20 },
 }));

@@ -1,6 +1,5 @@
-import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { changeCard } from '../../changeCard';
@@ -10,17 +9,14 @@ import type { Card } from '../../terms';
 /** Freezes a card, or lets it pay again: always to the state that its button names. */
 export const useStatusSwitch = (card: Card) => {
   const st = useStr();
-  const theme = useTheme();
   const isBusy = useBusy(`card/${card.card_id}`);
   const { card_id, issuer, status } = card;
   const isFrozen = status === 'FROZEN';
   const confirm = () =>
     AlertOb({
-      theme,
       title: st('card_freeze_title'),
       content: st('card_freeze_text'),
       okText: st('card_freeze_yes'),
-      cancelText: st('trade_cancel'),
     });
   const toggle = () =>
     void changeCard(

@@ -3,8 +3,8 @@ import { ScrollView, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { MainButton } from '@/component/button/MainButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -63,7 +63,6 @@ interface Props {
 const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { width } = useCardSize(1);
   const { card_id, issuer } = card;
   const { logistics_status: state } = delivery;
@@ -77,11 +76,9 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     const where = [delivery.cardholder_name, ...addressLines(delivery, st)].join('\n');
     const confirm = () =>
       AlertOb({
-        theme,
         title: st(title),
         content: action === 'SUBMIT' ? `${where}\n\n${st(text)}` : st(text),
         okText: st(yes),
-        cancelText: st('trade_cancel'),
       });
     void changeCard(
       'changeDelivery',

@@ -3,7 +3,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, Text, type TextInput, View } from 'react-native';
+import { Text, type TextInput, View } from 'react-native';
 import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
@@ -15,8 +15,8 @@ import { FieldText } from '@/component/form/FieldText';
 import { TextCount } from '@/component/form/TextCount';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { FormPage } from '@/component/view/FormPage';
 import { PageHeader } from '@/component/view/PageHeader';
-import { Constants } from '@/platform/constants';
 import type { Attachment } from '../../posts/postContent';
 import { quoted } from '../../people/quoted';
 import { sendingText } from '../../views/askToLeave';
@@ -115,90 +115,89 @@ export default function ContentPostPage() {
       '85%',
     );
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
-      <PageHeader
-        title={$st(bot ? 'editor_title_bot' : 'editor_title')}
-        end={
-          <VButton
-            type={VButtonType.primary}
-            text={$st('editor_publish')}
-            loading={isSending}
-            disabled={!text.trim() && !pictures.length && !order}
-            onPress={() => void send()}
-            style={style.publish}
-            textStyle={style.publishText}
-          />
-        }
-      />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
-        {action !== undefined && (
-          <View style={style.banner}>
-            <CircleCheck size={24} color={green} />
-            <Text style={style.bannerText}>
-              <Text style={{ color: green }}>
-                {tips?.highlightText ?? `${$st('sr_add_position_success')}!`}
-              </Text>
-              {`  ${tips?.normalText ?? $st('CopyPost_tips_content')}`}
+    <FormPage
+      contentContainerStyle={style.content}
+      head={
+        <PageHeader
+          title={$st(bot ? 'editor_title_bot' : 'editor_title')}
+          end={
+            <VButton
+              type={VButtonType.primary}
+              text={$st('editor_publish')}
+              loading={isSending}
+              disabled={!text.trim() && !pictures.length && !order}
+              onPress={() => void send()}
+              style={style.publish}
+              textStyle={style.publishText}
+            />
+          }
+        />
+      }
+    >
+      {action !== undefined && (
+        <View style={style.banner}>
+          <CircleCheck size={24} color={green} />
+          <Text style={style.bannerText}>
+            <Text style={{ color: green }}>
+              {tips?.highlightText ?? `${$st('sr_add_position_success')}!`}
             </Text>
-          </View>
-        )}
-        <View style={style.author}>
-          <Face person={{ avatar, isExpert: false }} size={36} />
-          <Text numberOfLines={1} style={style.name}>
-            {quoted(nickname) || $st('editor_you')}
+            {`  ${tips?.normalText ?? $st('CopyPost_tips_content')}`}
           </Text>
         </View>
-        <View>
-          {!bot && (
-            <View style={style.titleBox}>
-              <FieldText
-                aria-label={$st('editor_field_title')}
-                placeholder={$st('editor_field_title')}
-                value={title}
-                maxLength={longestTitle}
-                onChangeText={setTitle}
-                style={style.title}
-              />
-            </View>
-          )}
-          <View style={{ height }}>
+      )}
+      <View style={style.author}>
+        <Face person={{ avatar, isExpert: false }} size={36} />
+        <Text numberOfLines={1} style={style.name}>
+          {quoted(nickname) || $st('editor_you')}
+        </Text>
+      </View>
+      <View>
+        {!bot && (
+          <View style={style.titleBox}>
             <FieldText
-              ref={field}
-              multiline
-              aria-label={$st('editor_field_text')}
-              placeholder={tips?.placeholderText ?? $st('editor_field_text')}
-              value={text}
-              maxLength={longestText}
-              onChangeText={setText}
-              scrollEnabled={false}
-              onContentSizeChange={({ nativeEvent }) =>
-                setHeight(Math.max(smallestField, nativeEvent.contentSize.height))
-              }
-              style={style.text}
+              aria-label={$st('editor_field_title')}
+              placeholder={$st('editor_field_title')}
+              value={title}
+              maxLength={longestTitle}
+              onChangeText={setTitle}
+              style={style.title}
             />
           </View>
+        )}
+        <View style={{ height }}>
+          <FieldText
+            ref={field}
+            multiline
+            aria-label={$st('editor_field_text')}
+            placeholder={tips?.placeholderText ?? $st('editor_field_text')}
+            value={text}
+            maxLength={longestText}
+            onChangeText={setText}
+            scrollEnabled={false}
+            onContentSizeChange={({ nativeEvent }) =>
+              setHeight(Math.max(smallestField, nativeEvent.contentSize.height))
+            }
+            style={style.text}
+          />
         </View>
-        {text.length > longestText / 2 && <TextCount text={text} longest={longestText} />}
-        {order && (
-          <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
-        )}
-        {link && (
-          <Attached attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />
-        )}
-        <DraftPictures pictures={pictures} most={bot ? mostPictures : 1} onChange={setPictures} />
-        {!bot && !(order && link) && (
-          <TouchableOpacity onPress={attach} style={style.attach}>
-            <Paperclip size={20} color={accentSub} />
-            <Text style={style.attachText}>{$st('editor_attach_button')}</Text>
-          </TouchableOpacity>
-        )}
-      </ScrollView>
-    </KeyboardAvoidingView>
+      </View>
+      {text.length > longestText / 2 && <TextCount text={text} longest={longestText} />}
+      {order && (
+        <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
+      )}
+      {link && <Attached attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />}
+      <DraftPictures pictures={pictures} most={bot ? mostPictures : 1} onChange={setPictures} />
+      {!bot && !(order && link) && (
+        <TouchableOpacity onPress={attach} style={style.attach}>
+          <Paperclip size={20} color={accentSub} />
+          <Text style={style.attachText}>{$st('editor_attach_button')}</Text>
+        </TouchableOpacity>
+      )}
+    </FormPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   publish: { minHeight: 36, marginEnd: 16, paddingVertical: 4, borderRadius: 18 },
   publishText: { fontSize: 14 },
   content: { padding: 16, gap: 12 },

@@ -1,31 +1,24 @@
 import Bell from 'lucide-react-native/icons/bell';
 import BellOff from 'lucide-react-native/icons/bell-off';
 import { View } from 'react-native';
-import { map } from 'rxjs';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { appSheet } from '@/component/sheet/appSheet';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { type Expert, thingOfExpert } from '../../people/expert';
 import { followKol, unFollowKol, useKolNotificationStatus } from '../../people/following';
 import { forUsers } from '../../views/forUsers';
 
 const askToUnfollow = () =>
-  CommonAlertSheet(
-    appSheet,
-    $st('expert_cancel_follow_dialog_title_1'),
-    $st('expert_cancel_follow_dialog_content_1'),
-    $st,
-    themeSlice.read(),
-    $st('discard_title'),
-    $st('confirm_title'),
-    [260],
-  ).pipe(map((answer) => answer === '1'));
+  AlertOb({
+    title: $st('expert_cancel_follow_dialog_title_1'),
+    content: $st('expert_cancel_follow_dialog_content_1'),
+    cancelText: $st('discard_title'),
+    okText: $st('confirm_title'),
+  });
 
 const openPushes = (expert: Expert) =>
   openLazySheet(() => import('./ExpertNotificationSheet'), { expert }, 340);

@@ -2,9 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { formatNumber } from '@/network/number/formatNumber';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
-import { appSheet } from '@/component/sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { quoted } from '../../people/quoted';
 import type { Pair, Strategy } from '../../strategies/strategy';
@@ -33,17 +31,12 @@ export const startSmartCopy = (strategy: Strategy, subscription: Subscription) =
     return;
   }
   const content = $st('smart_copy_order_second_confirm_content', { strategy_name: quoted(strategy.name) });
-  CommonAlertSheet(
-    appSheet,
-    $st('smart_copy_order_second_confirm'),
-    [content, shareText(strategy)].filter(Boolean).join('\n\n'),
-    $st,
-    themeSlice.read(),
-    $st('button_cancel'),
-    $st('button_confirm'),
-    [340],
-  ).subscribe((answer) => {
-    if (answer !== '1') return;
+  AlertOb({
+    title: $st('smart_copy_order_second_confirm'),
+    content: [content, shareText(strategy)].filter(Boolean).join('\n\n'),
+    okText: $st('button_confirm'),
+  }).subscribe((isYes) => {
+    if (!isYes) return;
     const [pair, ...others] = strategy.tradedPairs;
     if (pair && !others.length) openSmartCopyForm(strategy, pair);
     else navigate('StrategyChooseCoin', { strategyId: strategy.id });

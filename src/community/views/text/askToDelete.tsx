@@ -1,8 +1,6 @@
 import { View } from 'react-native';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
 import type { Deleting } from '../../moderation';
 import { deleteText } from '../../reactions/deleteText';
@@ -28,21 +26,12 @@ export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () =
     </View>
   );
   const isComment = target.kind === 'comment';
-  ask(
-    inDialog,
-    alertWith(
-      {
-        theme: themeSlice.read(),
-        title: $st(isComment ? 'feed_detail_comment_delete' : 'community_delete_post'),
-        content: $st('feed_detail_comment_delete_tips'),
-        children,
-      },
-      [
-        { name: $st('trade_cancel'), answer: false },
-        { name: $st('community_delete'), answer: true },
-      ],
-    ),
-  ).subscribe((isMeant) => {
+  AlertOb({
+    title: $st(isComment ? 'feed_detail_comment_delete' : 'community_delete_post'),
+    content: $st('feed_detail_comment_delete_tips'),
+    children,
+    okText: $st('community_delete'),
+  }).subscribe((isMeant) => {
     if (!isMeant) return;
     void deleteText(target, measures).then(({ end }) => end === 'accepted' && onDeleted?.());
   });

@@ -29,8 +29,7 @@ const Confirm = ({ end, onNo, onYes }: Props) => {
 };
 /** Tells when the money of a bot comes back, before it is to end. */
 export const confirmClose = (end: number | undefined): Observable<boolean> =>
-  ask<boolean>(
-    inSheet([260]),
-    ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />,
-    { ifLeft: false, kind: 'dualBotEnd' },
-  );
+  ask<boolean>(inSheet(), ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />, {
+    ifLeft: false,
+    kind: 'dualBotEnd',
+  });

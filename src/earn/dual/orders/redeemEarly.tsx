@@ -87,11 +87,10 @@ export const declineText = ({ coin, decimals, finalSettlement }: RedeemInfo, old
   });
 };
 const agreeToLess = (text: string): Observable<boolean> =>
-  ask<boolean>(
-    inSheet([260]),
-    ({ answer, leave }) => <Decline text={text} onNo={leave} onYes={answer(true)} />,
-    { ifLeft: false, kind: 'dualRedeem' },
-  );
+  ask<boolean>(inSheet(), ({ answer, leave }) => <Decline text={text} onNo={leave} onYes={answer(true)} />, {
+    ifLeft: false,
+    kind: 'dualRedeem',
+  });
 
 /** What ended early has paid, or will: it isn't always seen at once. */
 export interface Redeemed {

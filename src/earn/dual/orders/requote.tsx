@@ -79,7 +79,7 @@ export const confirmChangedAnnualized =
           after: quoteOf(product, price, amount),
         };
         return ask<DualPrice | false>(
-          inSheet([300]),
+          inSheet(),
           ({ answer, leave }) => <NewQuote {...quotes} onNo={leave} onYes={answer(price)} />,
           { ifLeft: false, kind: 'dualQuote' },
         );

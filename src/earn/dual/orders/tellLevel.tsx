@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Leads users on who have to prove who they are before an activity's money is settled. */
 export const tellLevel = (level: number) =>
-  tell(inSheet([320]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <SheetFrame
       title={$st('dcfm_activity_take_profit_2kyc_err_title')}
       actions={[

@@ -71,7 +71,7 @@ const confirmWith =
     operation === 'collect' && !Number(order.return_amount)
       ? of(true)
       : ask<boolean>(
-          inSheet([operation === 'collect' ? 220 : 320]),
+          inSheet(),
           ({ answer, leave }) => (
             <SLendCloseConfirm
               order={order}

@@ -5,10 +5,8 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { isVip } from '@/account/vip/levels';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { CreateOrderPrepare } from '@/bot/create/identityGate';
-import { alertWith, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -31,14 +29,12 @@ const hasLevel = async () => {
   return isVip({ membership });
 };
 
-const tellVipOnly = () => {
-  const frame = { theme: themeSlice.read(), title: $st('fsa_vip_only'), content: $st('fsa_vip_only_text') };
-  const choices = [
-    { name: $st('trade_cancel'), answer: () => {} },
-    { name: $st('fsa_vip_only_more'), answer: () => navigate('VipDetailPage') },
-  ];
-  tell(inDialog, alertWith(frame, choices));
-};
+const tellVipOnly = () =>
+  AlertOb({
+    title: $st('fsa_vip_only'),
+    content: $st('fsa_vip_only_text'),
+    okText: $st('fsa_vip_only_more'),
+  }).subscribe((isYes) => isYes && navigate('VipDetailPage'));
 
 /** Opens the way into an arbitrage product for who may take it. */
 export const investWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {

@@ -4,8 +4,8 @@ import Ticket from 'lucide-react-native/icons/ticket';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
@@ -73,14 +73,12 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
 const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { hide, valueText } = useAmountTexts();
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
   const practise = () =>
     AlertOb({
-      theme,
       title: $st('vusd_intro_title'),
       content: $st('vusd_tooltip'),
       cancelText: $st('got_it_title'),
@@ -128,7 +126,6 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
 const Positions = ({ assets }: { assets: Assets }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const isClosing = useBusy(allByHandInWork);
   const { positions, sorting, sort, isActive } = assets;
   if (!positions.length) return null;
@@ -145,7 +142,7 @@ const Positions = ({ assets }: { assets: Assets }) => {
             <VButton
               text={$st('close_all')}
               loading={isClosing}
-              onPress={() => void closeAllByHand(positions, theme)}
+              onPress={() => void closeAllByHand(positions)}
               style={style.all}
               textStyle={style.allText}
             />

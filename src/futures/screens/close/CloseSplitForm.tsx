@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { defer } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -33,7 +33,6 @@ interface Props extends PositionFormProps {
 export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(position.symbol);
   const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
@@ -69,10 +68,8 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
         () =>
           grid.willFilledPartial
             ? AlertOb({
-                theme,
                 title: $st('futures_please_note'),
                 content: $st('grid_trade_conform_tips'),
-                cancelText: $st('button_cancel'),
                 okText: $st('trade_enter'),
               })
             : undefined,

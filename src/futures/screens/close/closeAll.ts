@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
@@ -26,10 +25,16 @@ interface Closing<Position> {
 }
 
 /** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
-export const closeAll = <Position>(
-  { thing, positions, idOf, pairOf, orderOf, totals, readOpen, close }: Closing<Position>,
-  theme: Theme,
-) => {
+export const closeAll = <Position>({
+  thing,
+  positions,
+  idOf,
+  pairOf,
+  orderOf,
+  totals,
+  readOpen,
+  close,
+}: Closing<Position>) => {
   const pairsOf = (some: readonly Position[]) =>
     [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
   return change({
@@ -39,11 +44,9 @@ export const closeAll = <Position>(
     steps: async (ids, { ask }) => {
       await ask(
         AlertOb({
-          theme,
           title: $st('close_all_title', { count: positions.length }),
           content: $st('close_all_text', { pairs: pairsOf(positions) }),
           children: totals,
-          cancelText: $st('button_cancel'),
           okText: $st('close_all_yes'),
         }),
       );

@@ -1,4 +1,3 @@
-import type { Theme } from '@/base/theme/theme';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
@@ -9,28 +8,25 @@ import { ClosedTotals } from './ClosedTotals';
 
 export const allByHandInWork = 'futures/positions/all';
 
-export const closeAllByHand = (shown: readonly FuturesPosition[], theme: Theme) =>
-  closeAll(
-    {
-      thing: allByHandInWork,
-      positions: shown,
-      idOf: ({ position_id }) => position_id,
-      pairOf: ({ symbol }) => symbol,
-      orderOf: (position) => {
-        const { symbol, side, qty = '0' } = closeRequest(position);
-        return { symbol, side, quantity: qty };
-      },
-      totals: <ClosedTotals ids={shown.map(({ position_id }) => position_id)} />,
-      readOpen: async () => {
-        await readAccountAnew();
-        // Those of practice are listed, too.
-        return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
-      },
-      close: async (held) => {
-        const ends = await FutureOrdersCloseAllPositions(held);
-        await readAccountAnew();
-        return ends;
-      },
+export const closeAllByHand = (shown: readonly FuturesPosition[]) =>
+  closeAll({
+    thing: allByHandInWork,
+    positions: shown,
+    idOf: ({ position_id }) => position_id,
+    pairOf: ({ symbol }) => symbol,
+    orderOf: (position) => {
+      const { symbol, side, qty = '0' } = closeRequest(position);
+      return { symbol, side, quantity: qty };
     },
-    theme,
-  );
+    totals: <ClosedTotals ids={shown.map(({ position_id }) => position_id)} />,
+    readOpen: async () => {
+      await readAccountAnew();
+      // Those of practice are listed, too.
+      return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
+    },
+    close: async (held) => {
+      const ends = await FutureOrdersCloseAllPositions(held);
+      await readAccountAnew();
+      return ends;
+    },
+  });

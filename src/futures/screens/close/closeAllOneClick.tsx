@@ -1,5 +1,4 @@
 import { firstValueFrom } from 'rxjs';
-import type { Theme } from '@/base/theme/theme';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
@@ -11,21 +10,18 @@ import { closeAll } from './closeAll';
 
 export const allOneClickInWork = 'oneClick/positions/all';
 
-export const closeAllOneClick = (shown: readonly OneClickPosition[], theme: Theme) =>
-  closeAll(
-    {
-      thing: allOneClickInWork,
-      positions: shown,
-      idOf: ({ hm_order_id }) => hm_order_id,
-      totals: <TotalGain orders={shown} isActive />,
-      pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
-      orderOf: (order) => ({
-        symbol: `${order.base}/${order.quote}`,
-        side: oppositeOf(order.side),
-        quantity: heldBy(order).abs().toFixed(),
-      }),
-      readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
-      close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),
-    },
-    theme,
-  );
+export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
+  closeAll({
+    thing: allOneClickInWork,
+    positions: shown,
+    idOf: ({ hm_order_id }) => hm_order_id,
+    totals: <TotalGain orders={shown} isActive />,
+    pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
+    orderOf: (order) => ({
+      symbol: `${order.base}/${order.quote}`,
+      side: oppositeOf(order.side),
+      quantity: heldBy(order).abs().toFixed(),
+    }),
+    readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
+    close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),
+  });

@@ -2,7 +2,6 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -85,7 +84,7 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   const shown = held.filter(({ symbol: pair }) => pair.startsWith('BTC'));
   expect(shown).toHaveLength(2);
   render(<OverlayHost />);
-  act(() => void closeAllByHand(shown, themeSlice.read()));
+  act(() => void closeAllByHand(shown));
   await userEvent.click(await screen.findByRole('button', { name: 'Close at market' }));
   const left = async () => (await firstValueFrom(askFutures<{ positions: Data[] }>('/account'))).positions;
   await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));

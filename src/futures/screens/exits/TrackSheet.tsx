@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { firstValueFrom } from 'rxjs';
 import { $st as translate } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -53,7 +53,6 @@ const setTrack = (id: string, send: () => ReturnType<typeof sendTrack>) =>
 const TrackFields = ({ position, track, onDone }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { position_id: id, position_side, avgPrice, maint_price } = position;
   const symbol = useSymbolWithDefault(position.symbol);
   const { precision, quoteDisplay } = symbol;
@@ -81,7 +80,6 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const askFirst = () =>
     firstValueFrom(
       AlertOb({
-        theme,
         title: $st('track_looser_title'),
         content: $st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
         cancelText: $st('track_looser_keep'),
@@ -101,7 +99,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
       title={$st('track_title')}
       onClose={onDone}
       actions={[
-        ...(track ? [{ text: $st('track_remove'), onPress: () => void cancelExit(track, theme) }] : []),
+        ...(track ? [{ text: $st('track_remove'), onPress: () => void cancelExit(track) }] : []),
         {
           text: $st('exits_set'),
           onPress: () => void submit(),

@@ -1,7 +1,6 @@
 import { isNotFullFilledOrder } from '../../oneClick/figures';
 import { $st, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -65,7 +64,6 @@ interface ByHandProps {
 }
 
 const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
-  const theme = useTheme();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const begin = {
     tp: useAppPreferences('tpPriceType'),
@@ -87,7 +85,6 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
           ? ({ ask }) =>
               ask(
                 AlertOb({
-                  theme,
                   title: $st('futures_sl_liquid_price_warning_title'),
                   content: $st('futures_sl_liquid_price_warning_content'),
                   cancelText: $st('futures_sl_liquid_price_warning_cancel'),
@@ -111,7 +108,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
       known={known.filter((exit) => exit !== undefined)}
       thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
       onSend={send}
-      onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol }, theme)}
+      onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}
       onDone={onDone}
     />
   );
@@ -210,7 +207,6 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
     : openOneClickSheet(order, OneClickExits, '90%');
 
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
-  const theme = useTheme();
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -232,7 +228,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         };
       }}
       onCancel={({ id = '' }) =>
-        void cancelGuard(() => cancelPart(order, id, tellEnd($st('cancel_order_by_single_success'))), theme)
+        void cancelGuard(() => cancelPart(order, id, tellEnd($st('cancel_order_by_single_success'))))
       }
       onDone={onDone}
     />

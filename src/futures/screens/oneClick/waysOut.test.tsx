@@ -2,7 +2,6 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -61,7 +60,7 @@ test('a position that a stop has closed during the question is not told as still
   const shown = [await open('BTC.PERP/USDT'), await open('ETH.PERP/USDT')] as const;
   const toasts = renderHook(useToasts);
   render(<OverlayHost />);
-  act(() => void closeAllOneClick(shown, themeSlice.read()));
+  act(() => void closeAllOneClick(shown));
   await closeOneClick(shown[0], silent);
   await press('Close at market');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
@@ -75,7 +74,7 @@ test('whoever minds how far an order moves the price adds, reverses and closes n
   expect(await addToOneClick(order, '10', silent)).toEqual(stopped);
   expect(await reverseOneClick({ order, latestPrice }, silent)).toEqual(stopped);
   render(<OverlayHost />);
-  const closing = closeAllOneClick([order], themeSlice.read());
+  const closing = closeAllOneClick([order]);
   await press('Close at market');
   expect(await closing).toEqual(stopped);
   expect(asked.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([

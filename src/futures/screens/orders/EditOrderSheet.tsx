@@ -1,7 +1,6 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
@@ -16,12 +15,10 @@ interface Props {
 
 const EditOrderSheet = ({ order, onDone }: Props) => {
   const st = useStr();
-  const theme = useTheme();
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(order.symbol);
   const confirm = () =>
     AlertOb({
-      theme,
       title: st('orders_edit_ask'),
       content: st('orders_edit_ask_content'),
       cancelText: st('cancel_order_keep'),

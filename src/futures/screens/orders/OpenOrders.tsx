@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import type { End } from '@/component/change/tellEnd';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -36,7 +35,6 @@ const silent = () => {};
 
 const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRetry }: RowsProps<Row>) => {
   const st = useStr();
-  const theme = useTheme();
   const isOfPair = useAppPreferences('orderPairType') === 'current';
   if (!rows) return <WaitingList onRetry={onRetry} />;
   const shown = isOfPair ? rows.filter((row) => row.symbol === symbol) : rows;
@@ -51,7 +49,7 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
               ? {
                   text: st('orders_cancel_all'),
                   thing: allOrdersInWork,
-                  onPress: () => void cancelAll(cancels, theme),
+                  onPress: () => void cancelAll(cancels),
                 }
               : undefined
           }

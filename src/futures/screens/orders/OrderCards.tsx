@@ -1,5 +1,4 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useTheme } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useBusy } from '@/component/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -149,7 +148,6 @@ const editOf = (order: FutureTriggerOrder) => {
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
   const { $st, $num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
-  const theme = useTheme();
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
   const isPlain =
@@ -163,9 +161,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
       : `${price(order.callback_value)} ${quoteDisplay}`;
   const edit = editOf(order);
   const cancel = () =>
-    isPlain
-      ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')))
-      : cancelExit(order, theme);
+    isPlain ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))) : cancelExit(order);
   return (
     <TradeCard
       symbol={order.symbol}
@@ -218,7 +214,6 @@ const trendTexts = {
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
   const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
-  const theme = useTheme();
   const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
@@ -254,7 +249,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
           : [
               {
                 text: $st('orders_cancel'),
-                onPress: () => void cancelGuard(cancel, theme, $st('trend_cancel_text')),
+                onPress: () => void cancelGuard(cancel, $st('trend_cancel_text')),
                 isBusy,
               },
             ]

@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
@@ -8,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 export const allOrdersInWork = 'futures/openOrder/all';
 
 /** Cancels the orders that a list shows, each for itself, and tells how many are gone. */
-export const cancelAll = (cancels: readonly (() => Promise<End>)[], theme: Theme) =>
+export const cancelAll = (cancels: readonly (() => Promise<End>)[]) =>
   change({
     thing: allOrdersInWork,
     what: 'cancel',
@@ -16,7 +15,6 @@ export const cancelAll = (cancels: readonly (() => Promise<End>)[], theme: Theme
     steps: async (count, { ask }) => {
       await ask(
         AlertOb({
-          theme,
           title: $st('cancel_order_by_part', { count }),
           content: $st('cancel_order_by_part_desc'),
           cancelText: $st('cancel_order_by_part_keep'),

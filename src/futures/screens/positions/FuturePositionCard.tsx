@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -31,7 +31,7 @@ import { reverseInWork, useReversePositionAction } from '../reverse/ReverseByHan
 import { countedExits } from '../pieces/countedExits';
 import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
-import { useLiquidationTip } from '../pieces/useLiquidationTip';
+import { explainLiquidation } from '../pieces/explainLiquidation';
 import { useMarginRateTip } from '../pieces/useMarginRateTip';
 import { openRecordSheet } from '../pieces/RecordSheet';
 
@@ -110,14 +110,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
   const style = useStyle(styles);
   const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
-  const explainLiquidation = useLiquidationTip();
   const explainRate = useMarginRateTip();
-  const markTip = useTooltipSheet({
-    title: $st('sf_to_markPrice_tips_title'),
-    content: $st('sf_to_markPrice_tips_desc'),
-    conformText: $st('got_it_title'),
-    snapPoints: [280],
-  });
   const money = getFuturesCoinPrecision(quote);
   const isTold = isWebSocketPosition(position);
   const liquidationText = () => {
@@ -150,7 +143,11 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     {
       title: $st('future_mark_price'),
       value: <MarkPrice position={position} isActive={isActive} />,
-      onAsk: markTip.present,
+      onAsk: () =>
+        showExplanation({
+          title: $st('sf_to_markPrice_tips_title'),
+          content: $st('sf_to_markPrice_tips_desc'),
+        }),
     },
     {
       title: $st('future_grid_liquidation_price'),

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { CustomAsset } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { getPositionMarginRate } from '../../account/marginRate';
-import { useLiquidationTip } from '../pieces/useLiquidationTip';
+import { explainLiquidation } from '../pieces/explainLiquidation';
 
 /** At 1, the exchange closes positions. */
 const nearEnd = 0.8;
@@ -25,10 +25,9 @@ export const LiquidationTipsBar = ({ isActive }: { isActive: boolean }) => {
   const style = useStyle(styles);
   const { error } = useTheme();
   const isNear = usePartOfUserValue(customAssets, isNearLiquidation, isActive);
-  const explain = useLiquidationTip();
   if (!isNear) return null;
   return (
-    <TouchableOpacity role="button" onPress={explain} style={style.bar}>
+    <TouchableOpacity role="button" onPress={explainLiquidation} style={style.bar}>
       <TriangleAlert size={16} color={error} />
       <Text style={style.text}>{st('account_liquidation_tips_short')}</Text>
       <Text style={style.more}>{st('button_view_details')}</Text>

@@ -1,6 +1,5 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useTranslators } from '@/base/texts/numbers';
-import { useTheme } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { isVirtualSymbol } from '../../account/customAsset';
@@ -24,7 +23,6 @@ interface Props {
 
 export const PositionList = ({ symbol, isActive }: Props) => {
   const { $st } = useTranslators();
-  const theme = useTheme();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const hasMoney = usePartOfUserValue(
     customAssets,
@@ -45,7 +43,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
               ? {
                   text: $st('close_all'),
                   thing: allByHandInWork,
-                  onPress: () => void closeAllByHand(shown, theme),
+                  onPress: () => void closeAllByHand(shown),
                 }
               : undefined
           }

@@ -62,7 +62,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
 
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
   askUser<boolean>(
-    inSheet([isChanged ? 390 : 340]),
+    inSheet(),
     ({ answer, leave }) => (
       <ReverseSheet {...{ position, requests, isChanged }} onCancel={leave} onConfirm={answer(true)} />
     ),

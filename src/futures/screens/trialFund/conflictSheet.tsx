@@ -56,7 +56,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
 /** Trial money that pays another part of each cost takes the place of what is there: whether the user wants that. */
 export const askForReplacement = (conflict: Conflict) =>
   ask<boolean>(
-    inSheet([480]),
+    inSheet(),
     ({ answer }) => <ConflictSheet {...conflict} onCancel={answer(false)} onConfirm={answer(true)} />,
     { ifLeft: false },
   );

@@ -1,8 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
@@ -26,7 +25,6 @@ const lacksMoney: ReadonlySet<string> = new Set([
 /** Redeems a coupon. Where the account lacks money of its own, the user is shown the way to some. */
 export const useRedeem = () => {
   const { $st, $num } = useTranslators();
-  const theme = useTheme();
   return (coupon: RewardCoupon) => {
     const tell = (end: End) => {
       const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
@@ -34,12 +32,10 @@ export const useRedeem = () => {
       if (refusal) toast($st(refusal), 4000);
       else if (lacksMoney.has(reason))
         AlertOb({
-          theme,
           title: $st('trial_refused_money_title'),
           content: $st('trial_refused_money', {
             amount: $num(calculateRequiredAmount(coupon), { coin: 'USDT' }),
           }),
-          cancelText: $st('button_cancel'),
           okText: $st('transfer_button_title'),
         }).subscribe(
           (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),

@@ -1,4 +1,4 @@
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '../ExchangeSymbol';
 import { enableCloseMarketPreset } from './closedMarketPreset';
@@ -8,7 +8,6 @@ import { type ListListener, maintainWatch } from './MaintainWatch';
 type Keyed = Pick<ExchangeSymbol, 'symbol'>;
 
 interface SheetRequest extends Pick<DetailQuestion, '$st' | 'isGroup' | 'trend'> {
-  appSheet: AppSheet;
   symbol: ExchangeSymbol | undefined;
 }
 
@@ -39,7 +38,7 @@ export const SymbolMaintainUtils = {
   getDetail,
 
   /** Stands before an action on a pair: tells with a sheet why it is not possible now, and answers true. */
-  showMaintainSheetIfNeed: ({ appSheet, symbol, ...question }: SheetRequest): boolean => {
+  showMaintainSheetIfNeed: ({ symbol, ...question }: SheetRequest): boolean => {
     if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
     const text = getDetail({ symbol, ...question });
     appSheet.push({

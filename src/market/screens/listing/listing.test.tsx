@@ -1,7 +1,7 @@
 import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import { appSheet } from '@/component/sheet/appSheet';
+import * as sheets from '@/component/sheet/appSheet';
 import { useLastingTime } from './useLastingTime';
 import { ScreenView } from './usStocks/ScreenView';
 import { DynamicTickerTips } from './warning/DynamicTickerTips';
@@ -53,12 +53,12 @@ test.each([
   [5, 236],
   [40, 600],
 ])('%i filters and the one for all open a sheet %i high', async (count, height) => {
-  const present = vi.spyOn(appSheet, 'present').mockReturnValue();
+  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
   const dataList = Array.from({ length: count }, () => 'us_stock_sec' as const);
   render(
     <ScreenView isUsCoins dataList={dataList} selectStr="us_stock_popup_all" onSelectStrChange={() => {}} />,
   );
   await userEvent.click(screen.getByRole('button'));
-  expect(present).toHaveBeenCalledWith('custom', expect.anything(), [height]);
-  present.mockRestore();
+  expect(open).toHaveBeenCalledWith(expect.anything(), [height]);
+  open.mockRestore();
 });

@@ -3,13 +3,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 
 /** Says why a pair can't be traded now. */
 export default function MaintainSheet({ text }: { text: string }) {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[style.sheet, { paddingBottom: bottom + 16 }]}>
@@ -17,7 +16,7 @@ export default function MaintainSheet({ text }: { text: string }) {
         {st('symbol_maintain_title')}
       </Text>
       <Text style={style.text}>{text}</Text>
-      <MainButton title={st('got_it_title')} onPress={() => sheet.dismissAll()} />
+      <MainButton title={st('got_it_title')} onPress={() => appSheet.dismissAll()} />
     </View>
   );
 }

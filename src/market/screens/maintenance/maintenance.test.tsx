@@ -49,7 +49,7 @@ test('forms and cards say so while their pair is stopped, and go on when it is o
 
 test('a sheet stands before an action on a stopped pair', async () => {
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
-  const request = { appSheet, $st, symbol: pair };
+  const request = { $st, symbol: pair };
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed(request)).toBe(false);
   tell([{ symbol: 'DOT/BTC', state: 2 }]);
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed({ ...request, isGroup: true })).toBe(true);

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ReminderType } from '@/market/reminders/Reminder';
@@ -34,7 +34,6 @@ interface Props {
 export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
-  const sheet = useAppSheet();
   const ticker = useShownTicker(symbol);
   const [type, setType] = useState<ReminderType>('price_above');
   const [isChosen, setChosen] = useState(false);
@@ -50,13 +49,12 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const typeTitle = $st(`reminder_type_${type}`);
 
   const chooseType = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [400 + Constants.safeBottom],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={$st('reminder_type')}
-          onClose={sheet.dismissAll}
+          onClose={appSheet.dismissAll}
           content={
             <ReminderTypeSelectView
               items={reminderTypes.map((each) => ({
@@ -69,7 +67,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
                 if (isPriceType(chosen) !== isPrice) setValue('');
                 setType(chosen);
                 setChosen(true);
-                sheet.dismissAll();
+                appSheet.dismissAll();
               }}
             />
           }

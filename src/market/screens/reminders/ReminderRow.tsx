@@ -3,10 +3,9 @@ import { Text, View } from 'react-native';
 import { filter, finalize, switchMap, tap } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -31,7 +30,6 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const sheet = useAppSheet();
   const levelText = useLevelText();
   const { id, base, quote, repeat } = reminder;
   const symbol = useSymbolInfo(`${base}/${quote}`);
@@ -39,18 +37,14 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
     ? levelText(shownLevel(symbol, reminder), shownCoins(symbol).quote)
     : levelText(reminder, quote);
   const remove = () =>
-    CommonAlertSheet(
-      sheet,
-      st('reminder_delete_title'),
-      st('reminder_delete_text', { level: text }),
-      st,
-      theme,
-      st('reminder_keep'),
-      st('reminder_delete'),
-      [240],
-    )
+    AlertOb({
+      title: st('reminder_delete_title'),
+      content: st('reminder_delete_text', { level: text }),
+      cancelText: st('reminder_keep'),
+      okText: st('reminder_delete'),
+    })
       .pipe(
-        filter((answer) => answer === '1'),
+        filter(Boolean),
         tap(() => ProgressHud.show()),
         switchMap(() => deleteReminder(id)),
         finalize(ProgressHud.dismiss),

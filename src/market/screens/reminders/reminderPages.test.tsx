@@ -7,7 +7,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { SheetHost } from '@/component/sheet/SheetHost';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -50,7 +50,7 @@ test('a reminder is set, listed and deleted, and the settings are one press away
         <Stack.Screen name="ReminderCreatePage" component={ReminderCreatePage} initialParams={{ symbol }} />
         <Stack.Screen name="ReminderSettingPage" component={ReminderSettingPage} />
       </Stack.Navigator>
-      <SheetHost />
+      <OverlayHost />
     </NavigationContainer>,
   );
   await userEvent.type(await screen.findByRole('textbox', { name: 'The price rises to' }), '70000.');

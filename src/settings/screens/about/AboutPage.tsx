@@ -5,7 +5,6 @@ import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toastError } from '@/component/toast/toast';
 import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -39,7 +38,6 @@ const UpdateItem = () => {
 export default function AboutPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
 
   return (
     <View style={style.page}>
@@ -55,7 +53,7 @@ export default function AboutPage() {
       <SettingItem title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
       <SettingItem title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
       <SettingItem title={st('network.detection.title')} onPress={() => navigate('NetworkDetectionPage')} />
-      <SettingItem title={st('about_build_details')} onPress={() => showBuildSheet(sheet)} />
+      <SettingItem title={st('about_build_details')} onPress={showBuildSheet} />
     </View>
   );
 }

@@ -2,14 +2,13 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { Constants } from '@/platform/constants';
 import { serverOrigin } from '@/platform/serverOrigin';
 
 export default function BuildSheet() {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { version, commitId, os } = Constants;
   const details = [
     [st('about_build_number'), commitId ? `${version} (${commitId.slice(0, 8)})` : version],
@@ -30,7 +29,7 @@ export default function BuildSheet() {
         </View>
       ))}
       <View style={style.space} />
-      <MainButton title={st('common_close')} onPress={() => sheet.dismiss()} />
+      <MainButton title={st('common_close')} onPress={() => appSheet.dismiss()} />
     </View>
   );
 }

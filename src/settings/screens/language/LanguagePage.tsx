@@ -6,9 +6,8 @@ import { isAction, runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
 import { LANGUAGE_LOADED, type LanguageInfo } from '@/base/texts/localeData';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { SettingItem } from '@/component/list/SettingItem';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
@@ -22,7 +21,6 @@ import { useCustomLangSheet } from './useCustomLangSheet';
 
 const offerRestart = () =>
   AlertOb({
-    theme: themeSlice.read(),
     title: $st('language_turn_title'),
     content: $st('language_turn_text'),
     cancelText: $st('update_later'),

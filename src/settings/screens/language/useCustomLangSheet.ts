@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { type SnapPoint, StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { type SnapPoint, appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
 const resting: SnapPoint[] = [500];
@@ -8,28 +8,27 @@ const aboveKeyboard: SnapPoint[] = ['80%'];
 
 /** Opens the sheet that adds a language; it makes room for the keyboard. */
 export const useCustomLangSheet = () => {
-  const sheet = useAppSheet();
   const [isOpen, setOpen] = useState(false);
   useEffect(() => {
     if (!isOpen) return undefined;
-    const shown = Keyboard.addListener('keyboardDidShow', () => sheet.changeSnapPoints(aboveKeyboard));
-    const hidden = Keyboard.addListener('keyboardDidHide', () => sheet.changeSnapPoints(resting));
+    const shown = Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints(aboveKeyboard));
+    const hidden = Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints(resting));
     return () => {
       shown.remove();
       hidden.remove();
     };
-  }, [isOpen, sheet]);
+  }, [isOpen]);
 
   const present = (onConfirm: (locale: string) => void) => {
     setOpen(true);
     const content = lazySheet(() => import('./CustomLangView'), {
-      onCancelPress: sheet.dismissAll,
+      onCancelPress: appSheet.dismissAll,
       onConfirmPress: (locale: string) => {
         onConfirm(locale);
-        sheet.dismissAll();
+        appSheet.dismissAll();
       },
     });
-    sheet.present(StackBottomSheetType.custom, content, resting, undefined, () => setOpen(false));
+    openSheet(content, resting, undefined, () => setOpen(false));
   };
   return [present] as const;
 };

@@ -48,7 +48,6 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
       symbolInfo: symbol,
     },
     true,
-    520,
   );
   const submit = () =>
     submitQuickTrade(

@@ -75,7 +75,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
  * Asks whether an order shall be sent: true for a yes, false for all else. For meme coins the sheet follows `data` while it
  * is open.
  */
-export const useSpotTradeConfirmSheet = (options: Options, isMeme = false, height = 400) => {
+export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;
   const st = useStr();
   const { value: preferences, setValue } = useTradingPreferences();
@@ -84,7 +84,7 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false, heigh
   const present = (): Observable<boolean> =>
     isMeme
       ? ask<boolean>(
-          inSheet([height]),
+          inSheet(),
           ({ answer, leave }) => (
             <MemeTradeConfirm
               rows$={rows$}

@@ -8,7 +8,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
@@ -21,7 +21,6 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green, secondary } = useTheme();
-  const sheet = useAppSheet();
   const [isBusy, setBusy] = useState(false);
   const { addressId, tag, address, isWhite } = entry;
   const { name } = namesOf(entry);
@@ -35,13 +34,13 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
       .add(() => setBusy(false));
   };
   const remove = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [320],
       content: (
         <DeleteAddressConfirm
           {...{ tag, address, addressId }}
           refreshList={refreshAddressBook}
-          onClose={sheet.dismissAll}
+          onClose={appSheet.dismissAll}
         />
       ),
     });

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
@@ -20,14 +20,13 @@ interface Props {
 export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const [isBusy, setBusy] = useState(false);
   const { name, place } = namesOf({ tag, address });
   const confirm = () => {
     setBusy(true);
     deleteAddress(addressId).subscribe({
       next: () => {
-        sheet.dismissAll();
+        appSheet.dismissAll();
         refreshList();
         toast(st('delete_address_success'));
         setBusy(false);
@@ -40,7 +39,6 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
   };
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={st('delete')}
       keyboardShouldPersistTaps="handled"
       content={

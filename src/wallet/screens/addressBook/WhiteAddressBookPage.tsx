@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
@@ -52,12 +52,11 @@ const SwitchSheet = ({
 /** The trusted entries, and whether coins may go to others. */
 export const WhiteAddressBookPage = () => {
   const st = useStr();
-  const sheet = useAppSheet();
   const { data, isLoading } = useAddressBook();
   const [isBusy, setBusy] = useState(false);
   const isOn = data?.isWhiteListOn ?? false;
   const change = () => {
-    sheet.dismissAll();
+    appSheet.dismissAll();
     setBusy(true);
     setWhiteListOn(!isOn)
       .subscribe({
@@ -67,9 +66,9 @@ export const WhiteAddressBookPage = () => {
       .add(() => setBusy(false));
   };
   const ask = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [300],
-      content: <SwitchSheet isOn={isOn} onClose={sheet.dismissAll} onConfirm={change} />,
+      content: <SwitchSheet isOn={isOn} onClose={appSheet.dismissAll} onConfirm={change} />,
     });
   return (
     <View style={{ flex: 1 }}>

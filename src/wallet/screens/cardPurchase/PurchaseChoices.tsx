@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '../../coins/chainCoins';
 import { SelectSheet } from './SelectSheet';
@@ -38,11 +38,10 @@ interface Props {
 export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { data: coins } = useQuery(chainCoins);
   const names = [...new Set(coins?.map(({ coinName }) => coinName))];
   const choose = (title: string, data: Props['fiatList'], value: string, onChange: (type: string) => void) =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['60%'],
       content: (
         <SelectSheet

@@ -2,13 +2,13 @@ import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/component/change/change';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '../../cardPurchase/cardService';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
-import { askNotice } from '../fiat/NoticeSheet';
 import { CardChoice, cardName } from './CardChoice';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
@@ -20,11 +20,10 @@ const remove = async (card: BankCard) => {
     choice: { id: card.id },
     steps: async ({ id }, tools) => {
       await tools.ask(
-        askNotice({
+        AlertOb({
           title: $st('quick_buy_crypto_delete_title', { card: cardName(card) }),
-          text: $st('quick_buy_crypto_delete_text'),
-          ok: $st('delete'),
-          hasCancel: true,
+          content: $st('quick_buy_crypto_delete_text'),
+          okText: $st('delete'),
         }),
       );
       return tools.send(

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { SheetRadioGroup } from '@/component/choice/ChoiceList';
 import { FormField } from '@/component/form/FormField';
-import { type SnapPoint, useAppSheet } from '@/component/sheet/appSheet';
+import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
 interface Item {
@@ -23,17 +23,16 @@ interface Props {
 
 /** One of many, found by its name. */
 export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, onChange }: Props) => {
-  const sheet = useAppSheet();
   const [text, setText] = useState('');
   const [resting, raised] = keyboardAvoidPoints ?? [];
   useEffect(() => {
     if (resting === undefined || raised === undefined) return undefined;
     const listeners = [
-      Keyboard.addListener('keyboardDidShow', () => sheet.changeSnapPoints([raised])),
-      Keyboard.addListener('keyboardDidHide', () => sheet.changeSnapPoints([resting])),
+      Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints([raised])),
+      Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints([resting])),
     ];
     return () => listeners.forEach((listener) => listener.remove());
-  }, [sheet, resting, raised]);
+  }, [resting, raised]);
   if (!data) return null;
   const found = data.filter((item) => item.title.toLowerCase().includes(text.trim().toLowerCase()));
   const [chosen, others] = [
@@ -43,7 +42,7 @@ export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, o
   return (
     <SingleChooseSheet
       title={title}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
       data={
         <>
           <FormField label={search} value={text} onChange={setText} />
@@ -52,7 +51,7 @@ export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, o
             defaultType={value}
             itemOnPress={({ type }) => {
               onChange(type);
-              sheet.dismissAll();
+              appSheet.dismissAll();
             }}
           />
         </>

@@ -30,7 +30,7 @@ export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
 export const useForbidBuyForKycNotice = () => {
   const st = useStr();
   return (text: string, onConfirm: () => void = () => {}) =>
-    tell(inSheet([300]), ({ answer }) => (
+    tell(inSheet(), ({ answer }) => (
       <CryptoConfirm title={st('express_reminder')} onConfirm={answer(onConfirm)}>
         {text}
       </CryptoConfirm>
@@ -69,7 +69,7 @@ const Withdrawals = () => {
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>
-    tell(inSheet([440]), ({ leave }) => (
+    tell(inSheet(), ({ leave }) => (
       <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
         <Limits limits={limits} />
         <Withdrawals />

@@ -100,7 +100,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       email: user.email ? '1' : '0',
       address: hasAddress ? '1' : '0',
     });
-    tell(inSheet([420]), ({ answer }) => (
+    tell(inSheet(), ({ answer }) => (
       <PrerequisitesSheet
         needs={needs}
         onLeave={(open) =>

@@ -4,7 +4,7 @@ import { lastValueFrom } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -35,7 +35,6 @@ const NameConfirm = ({
   const style = useStyle(styles);
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={st('quick_buy_crypto_own_card')}
       content={
         <>
@@ -53,14 +52,14 @@ const NameConfirm = ({
 
 /** Cards must be the user's own: shows the name that has to stand on one. */
 export const useBindCardNameConfirm = () => (name: string, onConfirm: () => void) =>
-  tell(inSheet([400]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <NameConfirm name={name} onCancel={leave} onConfirm={answer(onConfirm)} />
   ));
 
 export const useBindCardErrorConfirm = () => {
   const st = useStr();
   return () =>
-    tell(inSheet([260]), ({ leave }) => (
+    tell(inSheet(), ({ leave }) => (
       <CryptoConfirm title={st('express_reminder')} onConfirm={leave}>
         {st('quick_buy_crypto_bind_card_error_name')}
       </CryptoConfirm>
@@ -78,7 +77,7 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   const st = useStr();
   return (card: BankCard) => {
     const [title, text] = outcomes[card.status];
-    tell(inSheet([280]), ({ leave }) => (
+    tell(inSheet(), ({ leave }) => (
       <CryptoConfirm title={st(title)} onConfirm={leave}>
         {`${cardName(card)}\n${st(text)}`}
       </CryptoConfirm>

@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,7 +33,6 @@ interface Props {
 const CoinDeposit = ({ chains, latest }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const navigation = useNavigation();
   const { bottom } = useSafeAreaInsets();
   const hasTravelRule = useEnableTravelRule();
@@ -58,7 +57,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
       />
     );
   const chooseChain = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['70%'],
       content: (
         <ChainSheet

@@ -5,7 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyText } from '@/component/toast/copyText';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
@@ -61,19 +61,16 @@ const ContractAddress = ({ address }: { address: string }) => {
 /** The smallest amount that is credited, and what becomes of less. */
 const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
   const { $st, $num } = useTranslators();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const least = coin.limits?.deposit?.min;
   const explain = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: ['40%'],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={$st('deposit_limit_min_amount')}
           content={$st('deposit_limit_min_amount_desc')}
           confirmButton={$st('got_it_title')}
-          onConfirm={sheet.dismissAll}
+          onConfirm={appSheet.dismissAll}
         />
       ),
     });
@@ -89,19 +86,16 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
 /** What else there is to know of a coin on its chain. */
 export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const { tradeConfirmation, contract_address } = coin;
   const showContract = (address: string) =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [400],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('trade_wallet_coin_contract_address')}
           content={<ContractAddress address={address} />}
           confirmButton={st('got_it_title')}
-          onConfirm={sheet.dismissAll}
+          onConfirm={appSheet.dismissAll}
         />
       ),
     });

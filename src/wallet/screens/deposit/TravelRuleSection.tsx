@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import {
   calcTravelRuleCoinWithdrawThreshold,
@@ -16,16 +16,15 @@ import { TravelRuleEditNameEnSheet } from '../../views/travelRule/TravelRuleEdit
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { data: name } = useQuery(travelRuleName);
   const { data: threshold } = useQuery(travelRuleThreshold(coin));
   const { first_name_en = '', last_name_en = '' } = name ?? {};
   const hasName = first_name_en !== '' || last_name_en !== '';
   const edit = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [460],
       content: (
-        <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={sheet.dismissAll} />
+        <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={appSheet.dismissAll} />
       ),
     });
   const limit = $st('travel_rule_deposit_limit', {

@@ -8,7 +8,9 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
@@ -17,14 +19,12 @@ import { gateOf } from '../../fiat/depositGates';
 import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
-import { askNotice } from './NoticeSheet';
 
 const enterAddress = () => navigate('FiatAddressPage', { owner: 'bank' });
 
 const Channels = () => {
   const { $st: st, locale } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const isActive = usePageActive();
   const kycData = useKycData();
   const [email] = useAccountData();
@@ -40,12 +40,12 @@ const Channels = () => {
       toast(st('KYC_loading_please_wait'));
       return;
     }
-    const isVerified = checkEnableFiatDepositShowNeedKYCAlert(kycData, theme, st, locale);
+    const isVerified = checkEnableFiatDepositShowNeedKYCAlert(kycData, st, locale);
     if (chosen === ach) {
       if (isVerified) navigate('AchDetail');
       return;
     }
-    const wait = (text: string) => askNotice({ title: st('title_notice'), text }).subscribe();
+    const wait = (text: string) => showExplanation({ title: st('title_notice'), content: text });
     switch (gateOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
       case 'identity':
         return;
@@ -53,12 +53,11 @@ const Channels = () => {
         toast(closedText(st, channel));
         return;
       case 'email':
-        askNotice({
+        AlertOb({
           title: st('bank_transfer_email_title'),
-          text: st('bank_transfer_email_text'),
-          ok: st('bank_transfer_email_add'),
-          hasCancel: true,
-        }).subscribe(() => navigate('AccountBindPage', { bindType: AccountType.email }));
+          content: st('bank_transfer_email_text'),
+          okText: st('bank_transfer_email_add'),
+        }).subscribe((isYes) => isYes && navigate('AccountBindPage', { bindType: AccountType.email }));
         return;
       case 'unknown':
         if (information.error) showErrorToast(information.error);
@@ -68,12 +67,11 @@ const Channels = () => {
         enterAddress();
         return;
       case 'addressRejected':
-        askNotice({
+        AlertOb({
           title: st('title_notice'),
-          text: st('bank_transfer_address_rejected'),
-          ok: st('bank_transfer_address_again'),
-          hasCancel: true,
-        }).subscribe(enterAddress);
+          content: st('bank_transfer_address_rejected'),
+          okText: st('bank_transfer_address_again'),
+        }).subscribe((isYes) => isYes && enterAddress());
         return;
       case 'addressPending':
         wait(st('bank_transfer_address_pending'));

@@ -1,11 +1,12 @@
 import { $st } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { throwError } from 'rxjs';
 import { type Announcement, bankDeposits, createOrder, findOrder } from '../../fiat/bankTransfers';
-import { askNotice } from './NoticeSheet';
 
 /** One at a time. */
 export const announcingTransfer = 'bank/transfer';
@@ -13,8 +14,8 @@ export const announcingTransfer = 'bank/transfer';
 const beyondLimits = -4001;
 const announcedAlready = -4002;
 
-const notice = (text: string, hasCancel = true) =>
-  askNotice({ title: $st('sepa_calc_tips_title'), text, ok: $st('button_confirm'), hasCancel });
+const confirm = (content: string) =>
+  AlertOb({ title: $st('sepa_calc_tips_title'), content, okText: $st('button_confirm') });
 
 /** Tells the bank's partner what will arrive. A second transfer of the same amount must be meant. */
 export const announceTransfer = (announcement: Announcement) =>
@@ -24,20 +25,23 @@ export const announceTransfer = (announcement: Announcement) =>
     choice: announcement,
     steps: async (choice, { ask, send }) => {
       const { amount, coin } = choice;
-      await ask(notice($st('sepa_transfer_order_amount_confirm', { amount, coin })));
+      await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin })));
       return send(
         (id, isMeant) => createOrder(choice, isMeant === true, id),
         (sent) => findOrder(choice, sent),
         (refusal) =>
           isRecord(refusal) && refusal.code === announcedAlready
-            ? notice($st('sepa_transfer_order_confirm'))
+            ? confirm($st('sepa_transfer_order_confirm'))
             : throwError(() => refusal),
       );
     },
     tell: (end) => {
       void queries.refresh(bankDeposits(announcement.company).key);
       if (end.end === 'refused' && isRecord(end.error) && end.error.code === beyondLimits)
-        notice($st('sepa_transfer_order_limit_error'), false).subscribe();
+        showExplanation({
+          title: $st('sepa_calc_tips_title'),
+          content: $st('sepa_transfer_order_limit_error'),
+        });
       else tellEnd($st('bank_transfer_announced'))(end);
     },
   });

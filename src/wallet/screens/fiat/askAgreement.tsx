@@ -36,9 +36,7 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
 
 /** What a user tells a bank leaves the exchange: only with their word. */
 export const askAgreement = () =>
-  ask<true>(inSheet([320]), ({ answer, leave }) => (
-    <AgreementSheet onAgree={answer(true)} onCancel={leave} />
-  ));
+  ask<true>(inSheet(), ({ answer, leave }) => <AgreementSheet onAgree={answer(true)} onCancel={leave} />);
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },

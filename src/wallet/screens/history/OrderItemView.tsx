@@ -3,9 +3,8 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { alertWith, ask as askUser } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
-import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -37,19 +36,18 @@ const Status = ({ record, coin }: Props) => {
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, $st);
   const kind = status === 'reviewing' ? 'reviewing' : 'processing';
-  const meaning = useTooltipSheet({
-    title: $st(`dw_record_status_${kind}`),
-    content: $st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`),
-    conformText: $st('got_it_title'),
-    snapPoints: [320],
-  });
+  const explain = () =>
+    showExplanation({
+      title: $st(`dw_record_status_${kind}`),
+      content: $st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`),
+    });
   const text = <Text style={[style.status, failed.has(status) && style.wrong]}>{name}</Text>;
   if (!explained.has(status)) return text;
   return (
     <TouchableOpacity
       aria-label={`${name}. ${$st('dw_record_why')}`}
       hitSlop={12}
-      onPress={meaning.present}
+      onPress={explain}
       style={style.explained}
     >
       {text}
@@ -60,21 +58,15 @@ const Status = ({ record, coin }: Props) => {
 
 const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string }) => {
   const { $st } = useTranslators();
-  const theme = useTheme();
   const isBusy = useBusy(`withdrawal/${record.id}`);
   const cancel = () => {
-    const question = alertWith<boolean>(
-      {
-        theme,
-        title: $st('dw_record_cancel_title'),
-        content: $st('dw_record_cancel_text', { amount }),
-      },
-      [
-        { name: $st('dw_record_cancel_keep'), answer: false },
-        { name: $st('dw_record_cancel_it'), answer: true },
-      ],
-    );
-    void DWOrderUtils.cancelWithdraw(record, askUser(inDialog, question), (isDone, text) =>
+    const question = AlertOb({
+      title: $st('dw_record_cancel_title'),
+      content: $st('dw_record_cancel_text', { amount }),
+      cancelText: $st('dw_record_cancel_keep'),
+      okText: $st('dw_record_cancel_it'),
+    });
+    void DWOrderUtils.cancelWithdraw(record, question, (isDone, text) =>
       toast(isDone ? $st('dw_record_cancelled') : text, 4000),
     );
   };

@@ -6,9 +6,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -31,7 +30,6 @@ import { tellSale } from './tellSale';
 const Preparation = () => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
   const { hide } = useAmountTexts();
@@ -68,19 +66,13 @@ const Preparation = () => {
     const amounts = chosen.map(({ coin, available }) =>
       $num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
     );
-    const question = alertWith<boolean>(
-      {
-        theme,
-        title: $st('move_confirm_title', { coins: amounts.join(', ') }),
-        content: $st('move_confirm_text', { value }),
-      },
-      [
-        { name: $st('button_cancel'), answer: false },
-        { name: $st('move_confirm_sell'), answer: true },
-      ],
-    );
+    const question = AlertOb({
+      title: $st('move_confirm_title', { coins: amounts.join(', ') }),
+      content: $st('move_confirm_text', { value }),
+      okText: $st('move_confirm_sell'),
+    });
     const sales = chosen.map(({ coin, available }) => ({ coin, amount: available }));
-    void sellCoins(sales, pairs, ask(inDialog, question), tellSale);
+    void sellCoins(sales, pairs, question, tellSale);
   };
 
   return (

@@ -3,9 +3,8 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st, useLocale } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { alertWith, ask as askUser } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -65,7 +64,6 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
 const SmallBalances = () => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
   const prices = useBalancesFull(useLocale())?.prices;
   const [selected, setSelected] = useState<readonly string[]>([]);
@@ -80,18 +78,12 @@ const SmallBalances = () => {
   const convert = () => {
     const coins = chosen.map(({ coin }) => coin);
     const names = coins.map((coin) => SymbolDataProvider.getCoinDisplay(coin)).join(', ');
-    const question = alertWith<boolean>(
-      {
-        theme,
-        title: st('swap_small_title'),
-        content: st('swap_small_confirm', { amount: sum, coins: names }),
-      },
-      [
-        { name: st('button_cancel'), answer: false },
-        { name: st('swap_button'), answer: true },
-      ],
-    );
-    void convertSmallBalances({ coins, target }, askUser(inDialog, question), (end) => {
+    const question = AlertOb({
+      title: st('swap_small_title'),
+      content: st('swap_small_confirm', { amount: sum, coins: names }),
+      okText: st('swap_button'),
+    });
+    void convertSmallBalances({ coins, target }, question, (end) => {
       const amount = end.end === 'accepted' ? $num(end.reply) : '';
       tellEnd($st('swap_done_into', { amount, coin: target }))(end);
       if (end.end === 'accepted') setSelected([]);

@@ -10,7 +10,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { withoutSent } from '@/component/change/withoutSent';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { Card, CardItem } from '@/component/view/Card';
 import { useTicker } from '@/market/ticker/useTicker';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -34,7 +34,6 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionInWork);
-  const sheet = useAppSheet();
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
@@ -88,7 +87,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const swap = () => {
     if (sound === undefined || price === undefined) return;
     void convertCoin({ base, quote, side, amount: sound, price }, tell, (way) => {
-      sheet.dismissAll();
+      appSheet.dismissAll();
       SetAppPreferences('spotOrderType', way === 'limit' ? 'LIMIT' : 'ONE_CLICK');
       changeSpotPageSymbol({ base, quote });
     });

@@ -1,18 +1,17 @@
 import { useStr } from '@/base/texts/translate';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { SwapFormProps } from '../../swap/conversion';
 import { SwapForm } from './SwapForm';
 
 /** Gets a coin that a form needs, above that form. */
 export default function SwapSheet({ onSwapped, ...props }: SwapFormProps) {
-  const sheet = useAppSheet();
   return (
     <SheetFrame title={useStr()('swap_title')} keyboardShouldPersistTaps="handled">
       <SwapForm
         {...props}
         onSwapped={(received) => {
-          sheet.dismiss();
+          appSheet.dismiss();
           onSwapped?.(received);
         }}
       />

@@ -8,7 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
@@ -44,7 +44,6 @@ const useWalletCardSecConfigs = () => {
 /** The ways in which money gets into the account. */
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
-  const sheet = useAppSheet();
   const { value, clearLocal } = useWalletTags();
   const further = useWalletCardSecConfigs();
   const open = (channel: string, go: () => void) => () => {
@@ -54,7 +53,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
     thenAll(go)();
   };
   return (
-    <SheetFrame title={st('deposit_sheet_title')} onClose={() => sheet.dismiss()}>
+    <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
       {channels.map(([channel, icon, title, text, go]) => (
         <PictureRow
           key={channel}

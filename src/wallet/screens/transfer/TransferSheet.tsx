@@ -1,18 +1,17 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import type { TransferFormProps } from '../../transfer/transfer';
 import { TransferForm } from './TransferForm';
 
 /** Moves coins between the user's own accounts, above the page that needs them. */
 export default function TransferSheet({ onMoved, ...props }: TransferFormProps) {
-  const sheet = useAppSheet();
   return (
     <SheetFrame title={useStr()('transfer_title')} keyboardShouldPersistTaps="handled">
       <TransferForm
         {...props}
         onMoved={() => {
-          sheet.dismiss();
+          appSheet.dismiss();
           onMoved?.();
         }}
       />

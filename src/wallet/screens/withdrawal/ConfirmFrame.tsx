@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { ParamsList } from '@/component/list/ParamsList';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 interface Props {
@@ -25,7 +25,6 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
   const style = useStyle(styles);
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={title}
       content={
         <View style={style.content}>

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
@@ -28,18 +28,17 @@ const destinationOf = ({ tag, address, memo }: SavedAddress): Destination => {
 export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { data, isLoading, refetch } = useAddressBook();
   const entries = data?.entries.filter((entry) => entry.coinName === coinName);
   const isUsable = (entry: SavedAddress) => entry.isWhite || !data?.isWhiteListOn;
   const open = (page: 'AddressAddPage' | 'AddressBookPage') => () => {
-    sheet.dismissAll();
+    appSheet.dismissAll();
     navigateTo(page, { coin: coinName });
   };
   return (
     <SingleChooseSheet
       title={st('withdraw_address_book')}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
       data={
         <>
           {data?.isWhiteListOn && <HorizontalTips text={st('wallet_refused_trusted')} />}

@@ -17,7 +17,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { RadioButton } from '@/component/choice/RadioGroup';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -64,7 +64,6 @@ const OtpBoundSheet = ({
   const theme = useTheme();
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('withdraw.otp.bound.dialog.title')}
       content={st('withdraw.otp.bound.dialog.content')}
       cancelButton={st('button_cancel')}
@@ -82,29 +81,29 @@ const itemNames = {
   otp: 'bind_otp_radio_title',
 } as const;
 
+const bindAuthenticator = () =>
+  appSheet.push({
+    snapPoints: [320],
+    content: (
+      <OtpBoundSheet
+        onCancel={appSheet.dismissAll}
+        onJumpBoundPage={() => {
+          appSheet.dismissAll();
+          navigate('GoogleAuth');
+        }}
+      />
+    ),
+  });
+
 /** Too little protects the account. */
 const SecurityNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const account = useAccountInfo();
   const hasSeenGuide = useCheckClickActive(account.userId);
   const missing = missingSecurityItems(account);
   const [picked, setPicked] = useState<SafeVerifyType>();
   const chosen = missing.find((key) => key === picked) ?? missing[0];
-  const bindAuthenticator = () =>
-    sheet.push({
-      snapPoints: [320],
-      content: (
-        <OtpBoundSheet
-          onCancel={sheet.dismissAll}
-          onJumpBoundPage={() => {
-            sheet.dismissAll();
-            navigate('GoogleAuth');
-          }}
-        />
-      ),
-    });
   const bind = () => {
     if (chosen === SafeVerifyType.otp) bindAuthenticator();
     else

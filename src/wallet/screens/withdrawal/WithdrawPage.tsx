@@ -13,7 +13,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
@@ -62,7 +62,6 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const { $st: st, $num } = useTranslators();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const form = useWithdrawForm(coin, start);
   const { isValid } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
@@ -92,14 +91,14 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
       if (isValid(address, coin)) toast(st('qr_scanner_success'));
     });
   const openBook = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [370],
       content: (
         <SavedAddressList
           coinName={coin.coinName}
           displayName={name}
           onPick={(to, currency) => {
-            sheet.dismissAll();
+            appSheet.dismissAll();
             form.goTo(to);
             if (to.uid === undefined) onChooseChain(currency);
             // Between users any open chain will do.
@@ -157,7 +156,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           role="button"
           text={st('withdraw_quota')}
           value={quotaText(remain)}
-          onPress={() => sheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
+          onPress={() => appSheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
         />
         <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
       </FormScroll>

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { LoadingView } from '@/component/view/LoadingView';
 import { recordsOf } from '@/trade_api/orders/fields';
@@ -30,24 +30,24 @@ const WithdrawRemainSheetItem = ({ label, first, second, firstStyle, secondStyle
   );
 };
 
+const raise = () => {
+  appSheet.dismissAll();
+  navigate('KycResultPage');
+};
+
 /** What is left of today's limit, and what each identity level may withdraw. */
 export const WithdrawRemainSheet = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const formatQuota = useQuotaText();
   const level = Number(useKycData()?.kycLevel);
   const remain = useRemainingQuota();
   const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
   const levels = recordsOf(rules?.levels);
-  const raise = () => {
-    sheet.dismissAll();
-    navigate('KycResultPage');
-  };
   return (
     <SingleChooseSheet
       title={st('withdraw_quota_title')}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
       data={
         <>
           <View style={style.head}>

@@ -1,6 +1,5 @@
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { ask as askUser, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
@@ -38,7 +37,6 @@ const CheckMemoSheet = ({ coin, onClose, onConfirm }: SheetProps & { coin: Walle
   const st = useStr();
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={st('withdraw_memo_missing_title')}
       content={st('withdraw_memo_missing_text', {
         coin: getCurrencyDisplayName(coin),
@@ -56,7 +54,6 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
   const st = useStr();
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={st('balance_tip_title')}
       content={st('withdraw_chain_warning_desc', { chain })}
       cancelButton={st('button_cancel')}
@@ -68,7 +65,7 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
-  askUser<TravelRuleReceiver>(inSheet(['85%']), ({ answer, leave }) => (
+  askUser<TravelRuleReceiver>(inSheet(), ({ answer, leave }) => (
     <TravelRuleBeneficiarySheet
       code={coin.currency}
       address={address}
@@ -78,18 +75,18 @@ const askReceiver = ({ coin, address }: Withdrawal) =>
   ));
 
 const checkMemo = (coin: WalletCoin) =>
-  askUser<true>(inSheet(['40%']), ({ answer, leave }) => (
+  askUser<true>(inSheet(), ({ answer, leave }) => (
     <CheckMemoSheet coin={coin} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const checkChain = (chain: string) =>
-  askUser<true>(inSheet(['40%']), ({ answer, leave }) => (
+  askUser<true>(inSheet(), ({ answer, leave }) => (
     <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
   receiver
-    ? askUser<true>(inSheet([500]), ({ answer, leave }) => (
+    ? askUser<true>(inSheet(), ({ answer, leave }) => (
         <InnerWithdrawReconfirm
           account={{ avatar: avatarOf(receiver.head_path), uid: receiver.uid, name: receiver.nickname }}
           coin={{ name: getCurrencyDisplayName(coin), amount }}
@@ -97,7 +94,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
           onCancel={leave}
         />
       ))
-    : askUser<true>(inSheet([600]), ({ answer, leave }) => (
+    : askUser<true>(inSheet(), ({ answer, leave }) => (
         <ConfirmSheet
           coin={coin}
           address={address}
@@ -157,7 +154,6 @@ const OutcomeSheet = ({
   const st = useStr();
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={title}
       content={text}
       cancelButton={hasHistory ? st('withdraw_done') : undefined}
@@ -173,7 +169,7 @@ const tellOutcome = (chosen: Withdrawal) => (end: End) => {
   const outcome = outcomeOf(end, chosen);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
-  tell(inSheet([280]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
       onClose={leave}

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { openSheet, useAppSheet } from '@/component/sheet/appSheet';
+import { openSheet, appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import {
   checkTravelRuleReceiver,
@@ -36,7 +35,6 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
   const [title, detail] = parseTravelRuleError(error, st);
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={title || st('travel_rule_contact_service')}
       content={detail}
       confirmButton={st('got_it_title')}
@@ -48,8 +46,6 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
 /** Names the exchange and the person to whom a withdrawal goes. */
 export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const [exchange, setExchange] = useState(receiver?.exchange);
   const [english, setEnglish] = useState(receiver?.beneficiary.target_name_en ?? '');
   const [local, setLocal] = useState(receiver?.beneficiary.target_name_local ?? '');
@@ -73,16 +69,15 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
       next: () => onConfirm({ beneficiary, exchange }),
       error: (error: unknown) => {
         setBusy(false);
-        sheet.push({
+        appSheet.push({
           snapPoints: [320],
-          content: <TravelRuleErrorSheet error={error} onClose={() => sheet.dismiss()} />,
+          content: <TravelRuleErrorSheet error={error} onClose={() => appSheet.dismiss()} />,
         });
       },
     });
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('travel_rule_receiver_title')}
       keyboardShouldPersistTaps="handled"
       content={

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import {
   parseTravelRuleError,
@@ -19,7 +18,6 @@ export const TravelRuleEditNameEnSheet = ({
   onClose: () => void;
 }) => {
   const st = useStr();
-  const theme = useTheme();
   const [first, setFirst] = useState(name.first_name_en);
   const [last, setLast] = useState(name.last_name_en);
   const [isBusy, setBusy] = useState(false);
@@ -41,7 +39,6 @@ export const TravelRuleEditNameEnSheet = ({
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('travel_rule_enter_name')}
       keyboardShouldPersistTaps="handled"
       content={

@@ -6,7 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { StepTransaction } from '../../../verification/StepRequest';
@@ -60,12 +60,7 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
     verify({});
   });
   useCancelOnLeave(step, cancel);
-  const why = useTooltipSheet({
-    title: st('kyc_face_why'),
-    content: st('kyc_face_why_text'),
-    conformText: st('got_it_title'),
-    snapPoints: [320],
-  });
+  const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 
   const { icon, title, text, button } = looks[result];
   const isFinal = result === VerifyFaceResult.FAILED;
@@ -91,7 +86,7 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
         textStyle={hasFailed && style.outlinedText}
       />
       <View style={style.links}>
-        <TouchableOpacity onPress={why.present} style={style.link}>
+        <TouchableOpacity onPress={explain} style={style.link}>
           <Text style={style.linkText}>{st('kyc_face_why')}</Text>
         </TouchableOpacity>
         {!isFinal && (

@@ -1,7 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast } from '@/component/toast/toast';
 import { accountErrors } from '../../../errors/accountErrors';
@@ -13,28 +12,25 @@ import { useAccountInfoUserId } from '../../../state/accountHooks';
 /** Why the identity check was not passed, and the sheet that explains what can be done. */
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const userId = useAccountInfoUserId() ?? '';
   const finalReason = useKYCFinalFailedInfo(kycData, st);
   const isFinal = finalReason !== undefined;
   const reason = finalReason ?? accountErrors.parseKYCLevelTwoReason(st, kycData.lv2Info?.failReason);
 
   const goOn = () => {
-    sheet.dismissAll();
+    appSheet.dismissAll();
     if (isFinal) navigate('SupportPage');
     else resetKYC2(userId).subscribe({ next: startLevelTwo, error: showErrorToast });
   };
   const explain = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [340],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('kyc_state_failed')}
           content={`${reason} ${st(isFinal ? 'kyc_failure_final_text' : 'kyc_failure_retry_text')}`}
           cancelButton={st('common_close')}
-          onCancel={sheet.dismissAll}
+          onCancel={appSheet.dismissAll}
           confirmButton={st(isFinal ? 'dw_warning_contact' : 'common_try_again')}
           onConfirm={goOn}
         />

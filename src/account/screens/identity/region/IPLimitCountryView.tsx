@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { Constants } from '@/platform/constants';
 import { USRegionLimitType } from './USRegionLimitType';
@@ -44,7 +43,6 @@ export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
   };
   return (
     <SheetContentWrap
-      theme={useTheme()}
       title={region ? `${st(title)} (${region})` : st(title)}
       content={st(text)}
       cancelButton={st(stay)}

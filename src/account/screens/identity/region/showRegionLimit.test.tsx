@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate } from '@/base/route/navigation';
-import { appSheet } from '@/component/sheet/appSheet';
+import * as sheets from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { showRegionLimit } from './showRegionLimit';
@@ -35,12 +35,12 @@ test.each<[USRegionLimitType, isConfirmed: boolean, outcome: object]>([
   ['kyc_level1_forbidden', false, { corrected: [['kycInfo']] }],
 ])('%s, confirmed: %s', (kind, isConfirmed, outcome) => {
   const report = vi.spyOn(DataReportTool, 'reportJumpUSState').mockReturnValue(undefined);
-  const present = vi.spyOn(appSheet, 'present').mockReturnValue(undefined);
+  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
   const backToForm = vi.fn<(part: string) => void>();
   const answer = () => {
     vi.clearAllMocks();
     showRegionLimit(kind, backToForm);
-    const { onConfirm } = present.mock.lastCall![1].props as { onConfirm: (isConfirmed: boolean) => void };
+    const { onConfirm } = open.mock.lastCall![0].props as { onConfirm: (isConfirmed: boolean) => void };
     onConfirm(isConfirmed);
     vi.runAllTimers();
     return {

@@ -1,5 +1,5 @@
 import { goBack, navigate } from '@/base/route/navigation';
-import { appSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
@@ -34,8 +34,7 @@ const follow = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackT
 
 /** Tells why the user's country stands in the way, and goes where the user wants to go from there. */
 export const showRegionLimit = (kind: USRegionLimitType, backToForm: BackToForm) =>
-  appSheet.present(
-    StackBottomSheetType.custom,
+  openSheet(
     <IPLimitCountryView
       kind={kind}
       region=""

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import type { SignTools } from '../../sign/useSignTools';
 
 /** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
@@ -44,22 +44,15 @@ export const ApplePrivateEmail = () => {
 };
 
 /** Before Apple asks its user which address to give: whether they want to go on. */
-export const askAboutAppleEmail = async ({ sheet, st, theme }: SignTools): Promise<boolean> => {
-  const answer = await lastValueFrom(
-    CommonAlertSheet(
-      sheet,
-      st('sign_up_entrance_apple'),
-      <ApplePrivateEmail />,
-      st,
-      theme,
-      st('button_cancel'),
-      st('button_continue'),
-      [400],
-    ),
-    { defaultValue: '0' },
+export const askAboutAppleEmail = ({ st }: SignTools): Promise<boolean> =>
+  lastValueFrom(
+    AlertOb({
+      title: st('sign_up_entrance_apple'),
+      content: <ApplePrivateEmail />,
+      okText: st('button_continue'),
+    }),
+    { defaultValue: false },
   );
-  return answer === '1';
-};
 
 const styles = createStyles((t) => ({
   notice: { gap: 16 },

@@ -2,7 +2,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type AppSheet, StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { DateFormatter } from '@/network/date/DateFormatter';
 import { DetailSheet } from '../../../views/DetailSheet';
 import { getVerifyIcon } from '../getVerifyIcon';
@@ -12,29 +12,28 @@ import { RenameSheet } from './RenameSheet';
 
 interface Props {
   entry: PasskeyCredential;
-  sheet: AppSheet;
   onConfirm: () => void;
   onDelete: () => void;
   onRefresh: () => void;
 }
 
 /** All that is known of a passkey or of a phone's key. */
-export const PasskeyInfoSheet = ({ entry, sheet, onConfirm, onDelete, onRefresh }: Props) => {
+export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const format = DateFormatter.useDateFormatter();
   const timeOf = (time?: string) => time && getDisplayDateFromUtc(time, format);
   const rename = () => {
-    sheet.dismissAll();
-    sheet.push({
+    appSheet.dismissAll();
+    appSheet.push({
       snapPoints: [280],
       content: (
         <RenameSheet
           entry={entry}
-          onClose={sheet.dismissAll}
+          onClose={appSheet.dismissAll}
           onRenamed={() => {
-            sheet.dismissAll();
+            appSheet.dismissAll();
             onRefresh();
           }}
         />
@@ -68,23 +67,18 @@ const styles = createStyles(() => ({
 }));
 
 /** Opens what is known of a passkey, with the ways to rename and to delete it. */
-export const usePasskeyInfoSheet = () => {
-  const sheet = useAppSheet();
-  return (entry: PasskeyCredential, onRefresh: () => void, onDelete: () => void) => {
-    sheet.dismissAll();
-    sheet.present(
-      StackBottomSheetType.custom,
-      <PasskeyInfoSheet
-        entry={entry}
-        sheet={sheet}
-        onConfirm={sheet.dismissAll}
-        onDelete={() => {
-          sheet.dismissAll();
-          onDelete();
-        }}
-        onRefresh={onRefresh}
-      />,
-      [320],
-    );
-  };
+export const openPasskeyInfo = (entry: PasskeyCredential, onRefresh: () => void, onDelete: () => void) => {
+  appSheet.dismissAll();
+  openSheet(
+    <PasskeyInfoSheet
+      entry={entry}
+      onConfirm={appSheet.dismissAll}
+      onDelete={() => {
+        appSheet.dismissAll();
+        onDelete();
+      }}
+      onRefresh={onRefresh}
+    />,
+    [320],
+  );
 };

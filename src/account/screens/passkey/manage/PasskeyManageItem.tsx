@@ -7,7 +7,7 @@ import { CardRow } from '../../../views/CardRow';
 import { getVerifyIcon } from '../getVerifyIcon';
 import { CredentialName } from './CredentialName';
 import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
-import { usePasskeyInfoSheet } from './PasskeyInfoSheet';
+import { openPasskeyInfo } from './PasskeyInfoSheet';
 
 interface Props {
   entry: PasskeyCredential;
@@ -21,13 +21,12 @@ export const PasskeyManageItem = memo(({ entry, onRefresh, onDelete }: Props) =>
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const showInfo = usePasskeyInfoSheet();
   const format = DateFormatter.useDateFormatter();
   const { biometric_type, create_time } = entry;
   return (
     <CardRow
       icon={getVerifyIcon(biometric_type, { size: 24, color: theme.accent })}
-      onPress={() => showInfo(entry, onRefresh, () => onDelete(entry))}
+      onPress={() => openPasskeyInfo(entry, onRefresh, () => onDelete(entry))}
     >
       <CredentialName entry={entry} />
       {create_time !== undefined && (

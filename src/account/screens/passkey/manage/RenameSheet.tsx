@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -32,7 +32,6 @@ const longestName = 40;
 export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const [text, setText] = useState(entry.name);
   const [isBusy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string>();
@@ -53,7 +52,6 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('passkey_rename')}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={style.content}

@@ -1,7 +1,6 @@
 import { finalize, type Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { askForProof } from '../../../verification/askForProof';
@@ -17,8 +16,6 @@ import type { PasskeyCredential } from './PasskeyCredential';
 /** Adds passkeys to the account, and takes them off. The user confirms either. */
 export const usePasskeyChanges = (onChanged: () => void) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const { isBusy, prove } = useProof();
   const change = (proven: Observable<unknown>, done: string) =>
     // Also after a lost answer the list shows what is true.
@@ -39,18 +36,17 @@ export const usePasskeyChanges = (onChanged: () => void) => {
       st('passkey_deleted'),
     );
   const askToRemove = (entry: PasskeyCredential) =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [320],
       content: (
         <SheetContentWrap
-          theme={theme}
           title={st('passkey_delete_title')}
           content={st(entry.is_biometric ? 'passkey_delete_text_biometrics' : 'passkey_delete_text')}
           cancelButton={st('button_cancel')}
-          onCancel={sheet.dismissAll}
+          onCancel={appSheet.dismissAll}
           confirmButton={st('passkey_delete')}
           onConfirm={() => {
-            sheet.dismissAll();
+            appSheet.dismissAll();
             remove(entry);
           }}
         />

@@ -6,7 +6,7 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { useSession } from '../../../verification/useSession';
@@ -37,7 +37,6 @@ const useHeldBalances = (isActive: boolean) => {
 export default function CloseAccountTipsPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const run = useSession();
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
@@ -55,7 +54,7 @@ export default function CloseAccountTipsPage() {
     run(closeAccount(account, () => setClosing(false)));
   };
   const showHeld = () =>
-    sheet.push({
+    appSheet.push({
       snapPoints: [300 + 24 * (held?.length ?? 0)],
       content: <HeldBalancesSheet held={held ?? []} />,
     });

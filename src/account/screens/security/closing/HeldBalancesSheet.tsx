@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
 import { Card, CardItem } from '@/component/view/Card';
@@ -19,12 +19,9 @@ const names = {
 export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const format = useNumberFormatter();
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('close_account_held_title')}
       content={
         <View style={style.content}>
@@ -37,7 +34,7 @@ export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
         </View>
       }
       confirmButton={st('got_it_title')}
-      onConfirm={sheet.dismissAll}
+      onConfirm={appSheet.dismissAll}
     />
   );
 };

@@ -1,7 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 interface Props {
@@ -13,18 +12,15 @@ interface Props {
 /** Asks before a link leads out of the app. */
 export default function OpenOutsideSheet({ title, content, url }: Props) {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   return (
     <SheetContentWrap
-      theme={theme}
       title={title}
       content={content}
       cancelButton={st('discard_title')}
-      onCancel={sheet.dismissAll}
+      onCancel={appSheet.dismissAll}
       confirmButton={st('confirm_title')}
       onConfirm={() => {
-        sheet.dismissAll();
+        appSheet.dismissAll();
         navigate('link', { url });
       }}
     />

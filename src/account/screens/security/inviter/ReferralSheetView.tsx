@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { UiUtils } from '@/component/layout/UiUtils';
-import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { ReferralSheetModalActionContext } from './ReferralSheetModalActionContext';
 import { ReferralsSheetRouterName } from './ReferralsSheetRouterName';
@@ -22,17 +22,16 @@ const nothing = () => {};
 
 /** The sheet in which a user names their inviter. It is drawn among the app's sheets, not here. */
 export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
-  const sheet = useAppSheet();
   const heights = useRef([UiUtils.autoHeight(firstHeight)]);
 
   useImperativeHandle(ref, () => {
     const dismiss = () => {
-      sheet.dismissAll();
+      appSheet.dismissAll();
       onClose();
     };
     const changeSnapPoints = (next: number[]) => {
       heights.current = next;
-      sheet.changeSnapPoints(next);
+      appSheet.changeSnapPoints(next);
     };
     const action = {
       changeSnapPoints,
@@ -43,8 +42,7 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
     };
     const { editReferrals, reconfirmReferrals } = ReferralsSheetRouterName;
     const show = () =>
-      sheet.present(
-        StackBottomSheetType.custom,
+      openSheet(
         <ReferralSheetModalActionContext value={action}>
           {lazySheet(() => import('./ReferralSheetBottomView'), {
             initialRouteName: inviteCode ? reconfirmReferrals : editReferrals,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
@@ -17,7 +17,6 @@ import { useChangeNickName } from './useChangeNickName';
 export default function AvatarNickNameSheet() {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { avatar, nickname = '' } = useAccountInfo();
   const { isBusy, changeNickName } = useChangeNickName();
   const [typed, setTyped] = useState(nickname);
@@ -27,12 +26,12 @@ export default function AvatarNickNameSheet() {
   const save = () => {
     if (!name) return;
     if (name === nickname) {
-      sheet.dismissAll();
+      appSheet.dismissAll();
       return;
     }
     changeNickName(name, {
       onChanged: () => {
-        sheet.dismissAll();
+        appSheet.dismissAll();
         toast(st('profile_saved'));
       },
       onRefused: (error) => setRefusal(error ? parseErrorTips(st, error) : st('profile_unknown')),

@@ -2,7 +2,6 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import type { AppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { readFailure } from '../../../errors/accountFailure';
@@ -16,7 +15,6 @@ import { topRouteName } from '../rootStack';
 import { showAccountMoved, showTransferFailed } from '../transferSheets';
 
 interface Telling {
-  sheet: AppSheet;
   st: Translate;
   theme: Theme;
   dates: DateTexts;
@@ -35,15 +33,14 @@ const leavePasskeyPage = () => {
 };
 
 /** Tells why a sign-in has failed, and shows the way on where there is one. */
-export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, tellOnForm }: Telling) => {
+export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnForm }: Telling) => {
   const { code } = readFailure(failure);
-  if (accountMoving.has(code)) showTransferFailed(sheet, st, theme);
-  else if (code === accountMoved) showAccountMoved(sheet, st, theme);
-  else if (code === regionRefused) showServiceUnavailableSheet(sheet);
+  if (accountMoving.has(code)) showTransferFailed(st, theme);
+  else if (code === accountMoved) showAccountMoved(st, theme);
+  else if (code === regionRefused) showServiceUnavailableSheet();
   else {
     const text = parseChanceError(st, failure, true);
-    if (text === LOCK_ACCOUNT_STR)
-      AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
+    if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
     else {
       const isOnPasskeyPage = isPasskeyPage({ name: topRouteName() ?? '' });
       if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);

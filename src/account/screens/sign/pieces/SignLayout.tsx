@@ -1,13 +1,13 @@
 import Headphones from 'lucide-react-native/icons/headphones';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BackArrow } from '@/component/icon/arrows';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Constants } from '@/platform/constants';
+import { FormPage } from '@/component/view/FormPage';
 import { useAppStyle } from '@/component/form/useAppStyle';
 
 interface Props {
@@ -28,42 +28,40 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
   const { accent: ink } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
-      <View style={[shared.actionBar, { marginTop: top }]}>
-        <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
-          <BackArrow size={24} color={ink} />
-        </TouchableOpacity>
-        <TouchableOpacity
-          aria-label={st('sign_support')}
-          onPress={() => navigate('CustomSupport')}
-          style={style.icon}
-        >
-          <Headphones size={20} color={ink} />
-        </TouchableOpacity>
+    <FormPage
+      contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
+      head={
+        <View style={[shared.actionBar, { marginTop: top }]}>
+          <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
+            <BackArrow size={24} color={ink} />
+          </TouchableOpacity>
+          <TouchableOpacity
+            aria-label={st('sign_support')}
+            onPress={() => navigate('CustomSupport')}
+            style={style.icon}
+          >
+            <Headphones size={20} color={ink} />
+          </TouchableOpacity>
+        </View>
+      }
+    >
+      {picture}
+      <View style={style.titles}>
+        <Text role="heading" style={shared.textPageTitle}>
+          {title}
+        </Text>
+        {text !== undefined && <Text style={shared.textContent}>{text}</Text>}
       </View>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
-      >
-        {picture}
-        <View style={style.titles}>
-          <Text role="heading" style={shared.textPageTitle}>
-            {title}
-          </Text>
-          {text !== undefined && <Text style={shared.textContent}>{text}</Text>}
-        </View>
-        {/* Password managers in browsers look for a form. */}
-        <View role="form" aria-label={title} style={style.form}>
-          {children}
-        </View>
-        {foot !== undefined && <View style={style.foot}>{foot}</View>}
-      </ScrollView>
-    </KeyboardAvoidingView>
+      {/* Password managers in browsers look for a form. */}
+      <View role="form" aria-label={title} style={style.form}>
+        {children}
+      </View>
+      {foot !== undefined && <View style={style.foot}>{foot}</View>}
+    </FormPage>
   );
 };
 
-const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
+const styles = createStyles(() => ({
   icon: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
   titles: { gap: 8, marginBottom: 24 },

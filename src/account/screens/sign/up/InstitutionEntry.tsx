@@ -1,31 +1,30 @@
 import Building from 'lucide-react-native/icons/building-2';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/list/FramedLink';
-import { type AppSheet, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { report } from '@/network/report/analytics';
 import { institutionEmail } from './institution';
 
 /** Tells a company how it gets an account. */
-const showInstitutionSheet = (sheet: AppSheet) => {
+const showInstitutionSheet = () => {
   report('new_sign_up_click', { click_btn: 'Institution' });
-  sheet.push({
+  appSheet.push({
     snapPoints: ['80%'],
-    content: lazySheet(() => import('./InstitutionSheet'), { onClose: sheet.dismissAll }),
+    content: lazySheet(() => import('./InstitutionSheet'), { onClose: appSheet.dismissAll }),
   });
 };
 
 /** For companies, which open an account in another way. */
 export const InstitutionEntry = () => {
   const st = useStr();
-  const sheet = useAppSheet();
   if (!institutionEmail) return null;
   return (
     <FramedLink
       icon={Building}
       title={st('institution_title')}
       text={st('institution_text')}
-      onPress={() => showInstitutionSheet(sheet)}
+      onPress={showInstitutionSheet}
     />
   );
 };

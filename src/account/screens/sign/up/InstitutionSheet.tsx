@@ -14,7 +14,6 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
   const email = { text: institutionEmail, onPress: () => void copyInstitutionEmail() };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('institution_guide_title')}
       content={
         <>

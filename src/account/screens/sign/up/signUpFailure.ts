@@ -1,16 +1,12 @@
 import type { Translate } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { personDoubted, readFailure } from '../../../errors/accountFailure';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../../regions/showServiceUnavailableSheet';
 import { SignUpLogParams } from './SignUpStatistics';
 
 interface Telling {
-  sheet: AppSheet;
   st: Translate;
-  theme: Theme;
   /** Tells beside the field why the address can't be used. */
   refuseAccount: (reason: string) => void;
   /** Tells on the form what is not about the address. */
@@ -28,26 +24,22 @@ const personChecks = new Set([personDoubted, -19003]);
 
 /** Tells why no account was opened, and gives the reports' name for it. */
 export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception => {
-  const { sheet, st, theme, refuseAccount, tell, goToSignIn } = telling;
+  const { st, refuseAccount, tell, goToSignIn } = telling;
   const { code } = readFailure(failure);
   if (code === emailRefused) {
     refuseAccount(parseErrorTips(st, failure));
     return 'email_restriction';
   }
   if (code === regionRefused) {
-    showServiceUnavailableSheet(sheet);
+    showServiceUnavailableSheet();
     return 'ip_restriction';
   }
   if (accountExists.has(code))
-    VelkorAlert.show({
-      theme,
+    AlertOb({
       title: st('account_already_exist_title'),
       content: st('account_already_exists'),
-      actions: [
-        { name: st('button_cancel'), callBack: () => {} },
-        { name: st('transaction_export_goto_sign_in'), callBack: goToSignIn },
-      ],
-    });
+      okText: st('transaction_export_goto_sign_in'),
+    }).subscribe((isYes) => isYes && goToSignIn());
   else {
     if (personChecks.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
     tell(parseErrorTips(st, failure));

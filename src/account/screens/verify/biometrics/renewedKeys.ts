@@ -1,9 +1,8 @@
 import { defaultIfEmpty, switchMap } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { CommonAlertSheet } from '@/component/alert/commonAlert';
-import { appSheet } from '@/component/sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/constants';
@@ -44,39 +43,25 @@ interface Change {
   onDecline: () => void;
 }
 
-const show = (title: string, text: string, confirm: string, cancelTitle?: string) =>
-  CommonAlertSheet(
-    appSheet,
-    title,
-    text,
-    $st,
-    themeSlice.read(),
-    cancelTitle,
-    confirm,
-    ['50%'],
-    cancelTitle === undefined,
-  );
-
 /** Tells that the phone's biometrics have changed, and leads to binding them anew. */
 export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) => {
   if (action === VerifyCodeAction.login) {
     const title = $st('biometrics_login_auth_change_title', { feature });
-    const text = $st('biometrics_login_auth_change_desc', { feature });
-    show(title, text, $st('miner_dialog_dismiss')).subscribe({ complete: onDecline });
+    const content = $st('biometrics_login_auth_change_desc', { feature });
+    showExplanation({ title, content }, onDecline);
     return;
   }
   const isPasscode = BiometryUtils.isDeviceInPasscodeList();
-  show(
-    isPasscode ? $st('passcode_auth_change_title') : $st('biometrics_auth_change_title', { feature }),
-    isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
-    $st('biometrics_auth_goto_setting'),
-    $st('trade_cancel'),
-  )
-    // One that is pulled down has no answer.
-    .pipe(defaultIfEmpty('0'))
-    .subscribe((answer) => {
+  AlertOb({
+    title: isPasscode ? $st('passcode_auth_change_title') : $st('biometrics_auth_change_title', { feature }),
+    content: isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
+    okText: $st('biometrics_auth_goto_setting'),
+  })
+    // One whose place another question takes has no answer.
+    .pipe(defaultIfEmpty(false))
+    .subscribe((isYes) => {
       cancel();
-      if (answer === '1') navigate('BiometricsAuth');
+      if (isYes) navigate('BiometricsAuth');
       else onDecline();
     });
 };

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { named } from '@/network/named';
@@ -27,11 +26,9 @@ interface Props {
 /** How the next code shall reach the user. */
 export const ReVerifySheetView = ({ title, items, defaultType, ...props }: Props) => {
   const st = useStr();
-  const theme = useTheme();
   const [type, setType] = useState(defaultType);
   return (
     <SheetContentWrap
-      theme={theme}
       title={title}
       content={
         <View role="radiogroup" aria-label={title}>

@@ -1,11 +1,10 @@
 import { type ReactNode, useRef } from 'react';
 import type { TextInput } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
-import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { report } from '@/network/report/analytics';
 import { State } from '@/network/store/RuntimeStateManager';
 import { AccountService } from '../../../client/AccountService';
@@ -60,8 +59,6 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const { sendings } = input;
   const st = useStr();
   const lang = useLocale();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const isEmail = kind === 'email_code';
   const codeField = useRef<TextInput>(null);
@@ -95,7 +92,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     reportSignUp('app_change_phone_verify_confirm_click', { value: eventValues[type] });
     if (isSignUp) SignUpLogParams.sign_up_quit.change_verify = '1';
     send(type === RadioVerifyType.VOICE ? VerifyCodeType.voice : VerifyCodeType.sms);
-    sheet.dismissAll();
+    appSheet.dismissAll();
   };
 
   const resend = () => {
@@ -106,16 +103,10 @@ export const ResendVerifyCodeItem = (props: Props) => {
       send(VerifyCodeType.email);
       awaitCode();
     } else if (sms >= 3 && voice >= 2)
-      ShowRootSheetSingleAlert({
-        theme,
-        title: st('waring'),
-        content: st('verify_failed_help_tip'),
-        actions: [{ text: st('trade_ok') }],
-        snapPoints: [337],
-      });
+      showExplanation({ title: st('waring'), content: st('verify_failed_help_tip') });
     else {
       reportSignUp('app_change_phone_verify_PV');
-      sheet.push({
+      appSheet.push({
         snapPoints: [430],
         dismissCallBack: awaitCode,
         content: (
@@ -126,7 +117,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
             confirmTitle={isSignUp ? st('account_verify_code_send') : undefined}
             onClose={() => {
               reportSignUp('app_change_phone_verify_cancel_click');
-              sheet.dismissAll();
+              appSheet.dismissAll();
             }}
             onConfirm={sendAs}
           />

@@ -5,7 +5,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 interface Props {
@@ -20,7 +20,6 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const sheet = useAppSheet();
   const isSms = other === 'sms_code';
   const ways = [
     { Icon: Fingerprint, text: st('verify_use_biometrics'), choose: onBiometrics },
@@ -32,9 +31,8 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
   ];
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('verify_choose_way')}
-      onClose={sheet.dismissAll}
+      onClose={appSheet.dismissAll}
       content={
         <View>
           {ways.map(({ Icon, text, choose }) => (
@@ -42,7 +40,7 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
               key={text}
               style={style.way}
               onPress={() => {
-                sheet.dismissAll();
+                appSheet.dismissAll();
                 choose();
               }}
             >

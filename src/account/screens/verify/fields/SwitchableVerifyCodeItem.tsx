@@ -2,7 +2,7 @@ import { type ReactNode, useRef } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { State } from '@/network/store/RuntimeStateManager';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { sendVerifyCode } from '../../../state/sendVerifyCode';
@@ -92,7 +92,6 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const { type, sendings, isBiometricBound, hasBiometricKeys, ...rest } = props;
   const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = rest;
   const st = useStr();
-  const sheet = useAppSheet();
   const isOtp = type === VerifyType.verify_otp;
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
@@ -110,7 +109,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
     onChange('');
     if (!canUseBiometrics) switchTo(next);
     else if (hasNext && next !== VerifyDataKey.email_code && type !== VerifyType.email_code)
-      sheet.push({
+      appSheet.push({
         snapPoints: [385],
         content: (
           <SignInAuthChooseView

@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { commonAlertShow } from '@/component/alert/commonAlert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { leaveSession } from '../session/codePage';
@@ -10,15 +9,6 @@ export const sendFailureText = (failure: unknown, cancel?: () => void): string |
   const text = parseChanceError($st, failure);
   if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);
   if (text !== $st('account_session_timeout') || !cancel) return text;
-  commonAlertShow({
-    $st,
-    theme: themeSlice.read(),
-    title: $st('account_can_not_next_step'),
-    content: text,
-    confirmTitle: $st('got_it_title'),
-    singleButton: true,
-    cancelAction: () => leaveSession(cancel),
-    defaultSnapPoints: [300],
-  });
+  showExplanation({ title: $st('account_can_not_next_step'), content: text }, () => leaveSession(cancel));
   return undefined;
 };

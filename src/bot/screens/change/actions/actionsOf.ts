@@ -10,14 +10,12 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { Action, Tip } from '@/bot/card/BotFace';
 import { isFollow, isLed, publicPageOf } from '@/bot/card/pageOfBot';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { canRecover, giveUpBot, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
-import { AlertOb } from '@/component/alert/Alert';
-import { appSheet } from '@/component/sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { openPair } from '@/market/views/pair/openPair';
@@ -55,18 +53,16 @@ const whenTraded = (action: Action): Action => {
     );
     const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
     const isGroup = bot.exchangeGroupOrder !== undefined;
-    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st, isGroup })) action.run(bot);
+    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup })) action.run(bot);
   };
   return { ...action, run };
 };
 
 const giveUp: Run = (bot) =>
   AlertOb({
-    theme: themeSlice.read(),
     title: $st('bot_give_up'),
     content: $st('bot_give_up_text'),
     okText: $st('bot_give_up'),
-    cancelText: $st('button_cancel'),
   }).subscribe((isSure) => {
     if (isSure) void giveUpBot(bot);
   });

@@ -1,10 +1,8 @@
 import { filter, of, switchMap, take } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -27,26 +25,17 @@ const isKnownKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
 
 /** Kept at once, whatever is answered then. */
 const explainReverse = () =>
-  ask(
-    inDialog,
-    alertWith(
-      {
-        theme: themeSlice.read(),
-        title: $st('order_create_reverse'),
-        content: $st('order_create_reverse_desc'),
-        children: (
-          <TickOnce
-            label={$st('never_shown_dialog')}
-            onChange={(isChecked) => LocalStorage.set(isKnownKey, String(isChecked))}
-          />
-        ),
-      },
-      [
-        { name: $st('button_cancel'), answer: false },
-        { name: $st('trade_enter'), answer: true },
-      ],
+  AlertOb({
+    title: $st('order_create_reverse'),
+    content: $st('order_create_reverse_desc'),
+    children: (
+      <TickOnce
+        label={$st('never_shown_dialog')}
+        onChange={(isChecked) => LocalStorage.set(isKnownKey, String(isChecked))}
+      />
     ),
-  );
+    okText: $st('trade_enter'),
+  });
 
 /** Opens the form of a futures grid that bets on the other direction. */
 export const createReverse = (bot: ExchangeOrder) => {

@@ -57,7 +57,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
 /** Shows a basket as it will be. Only a yes goes on. */
 export const confirmBasket = (basket: Basket): Observable<boolean> =>
   ask<boolean>(
-    inSheet([500]),
+    inSheet(),
     ({ answer, leave }) => <ConfirmSheet {...basket} onCancel={leave} onConfirm={answer(true)} />,
     { ifLeft: false },
   );

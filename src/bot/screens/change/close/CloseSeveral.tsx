@@ -86,11 +86,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   );
 };
 
-const heightFor = (bots: readonly ExchangeOrder[]) =>
-  320 + (bots.some(hasCoinChoice) ? 140 : 0) + (bots.some(hasDollarChoice) ? 130 : 0);
-
 const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
-  ask<Closing>(inSheet([heightFor(bots)]), ({ answer, leave }) => (
+  ask<Closing>(inSheet(), ({ answer, leave }) => (
     <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
   ));
 

@@ -5,7 +5,6 @@ import { closeObstacle, closingOf } from '@/bot/change/close/closings';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { End } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -18,7 +17,6 @@ import { showPicture } from '../../share/gotoOrderShareProImp';
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   hedge !== undefined &&
   SymbolMaintainUtils.showMaintainSheetIfNeed({
-    appSheet,
     symbol: SymbolDataProvider.getSymbol(base, quote),
     $st,
   });

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
@@ -62,7 +62,6 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
   const [group, setGroup] = useState<Group>('ALL');
@@ -81,7 +80,6 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const isRisky = chosen.some(isIn('FUTURE_GRID'));
   const confirm = () =>
     AlertOb({
-      theme,
       title: $st('profit_release_all_button', { count: chosen.length }),
       content: [
         total && `≈ ${$num(total, { ...inDollars, coin: dollar })}`,
@@ -89,7 +87,6 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       ]
         .filter(Boolean)
         .join('\n\n'),
-      cancelText: $st('button_cancel'),
       okText: $st('redeem_grid_profit'),
     }).subscribe((isSure) => {
       if (isSure) void release();

@@ -1,13 +1,12 @@
-import { EMPTY } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { toast } from '@/component/toast/toast';
 import type { Moved } from '@/bot/change/changeBot';
 import { tellUserChange } from '@/network/user/userChange';
 import { followMoney } from './moneyMoves';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn(), showErrorToast: vi.fn() }));
-vi.mock('@/component/alert/Alert', () => ({ SingleAlert: vi.fn(() => EMPTY) }));
+vi.mock('@/component/alert/showExplanation', () => ({ showExplanation: vi.fn() }));
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -77,5 +76,5 @@ test('why money did not leave is told; of margin so that nobody misses it', () =
     followMoney({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
   const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
   expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
-  expect(SingleAlert).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));
+  expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));
 });

@@ -1,9 +1,8 @@
 import { Subscription, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
-import { SingleAlert } from '@/component/alert/Alert';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
@@ -38,12 +37,7 @@ const tellFailure = ({ type, direction, failed }: Words, reason?: string) => {
   const why = reason && queryFsaOperationError(type, reason, textOf);
   const text = [failed, why].filter(Boolean).join(' ');
   if (type !== 'margin' || direction === 'in') return toast(text, 4000);
-  SingleAlert({
-    theme: themeSlice.read(),
-    title: $st('margin_setting_reduced_failed'),
-    content: text,
-    enterText: $st('got_it_title'),
-  }).subscribe();
+  showExplanation({ title: $st('margin_setting_reduced_failed'), content: text });
 };
 
 /** How money that has arrived, or hasn't, is told of. */

@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,7 +20,6 @@ import { useTriggerPrice } from './useTriggerPrice';
 /** Closes a part of a futures grid's position, and gives back the money under it: at once, or at a price. */
 const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const theme = useTheme();
   const [amount, setAmount] = useState('');
   const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
@@ -58,10 +56,8 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       { amount, condition },
       () =>
         AlertOb({
-          theme,
           title: $st('bot_reduce_loss_title'),
           content: $st('bot_reduce_loss_text'),
-          cancelText: $st('button_cancel'),
           okText: $st('bot_reduce'),
         }),
       tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),

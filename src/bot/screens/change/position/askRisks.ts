@@ -1,8 +1,7 @@
 import { concat, every, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askLiquidation } from './askLiquidation';
@@ -17,10 +16,8 @@ export const inTheWayText = (stop: StopName) => $st(words[stop].text);
 
 const askWithout = (stop: StopName) =>
   AlertOb({
-    theme: themeSlice.read(),
     title: $st(words[stop].title),
     content: inTheWayText(stop),
-    cancelText: $st('button_cancel'),
     okText: $st('bot_position_risk_go'),
   });
 

@@ -1,8 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { callOffPause } from '@/bot/change/pause/pauseFuturesGrid';
 import { cancelTriggers } from '@/bot/change/position/triggers';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -15,10 +14,8 @@ const contents = {
 /** Calls off what waits for a price, after a yes: an addition ("in"), a reduction ("out") or a pause. */
 export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents) =>
   AlertOb({
-    theme: themeSlice.read(),
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),
     content: $st(contents[what]),
-    cancelText: $st('button_cancel'),
     okText: $st('trade_enter'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;

@@ -17,7 +17,7 @@ export const showAbout = (kind: BotKind) => {
   const family = familyOf(kind);
   const title = $st(kind.title);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
-  tell(inSheet([480]), ({ answer, leave }) => (
+  tell(inSheet(), ({ answer, leave }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
       <BotAboutView
         listData={[

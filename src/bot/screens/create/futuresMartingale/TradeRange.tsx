@@ -84,7 +84,7 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
   const price = (text: string) =>
     text ? $num(text, { precision: symbol.precision, subscriptZeros: true }) : '--';
   const open = () =>
-    ask<Range>(inSheet([380]), ({ answer }) => (
+    ask<Range>(inSheet(), ({ answer }) => (
       <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />
     )).subscribe(onChange);
   return (

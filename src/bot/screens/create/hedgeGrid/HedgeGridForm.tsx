@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { plainName } from '@/community/people/quoted';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { useFeeRate } from '@/bot/grid/questions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -34,7 +34,6 @@ const trend = GridFuturesTrend.long;
 /** A rising and a falling grid on one pair, which stand on the same money. */
 export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotFormProps) {
   const style = useStyle(styles);
-  const theme = useTheme();
   const { $st, $num } = useTranslators();
   const [hedge, setHedge] = useState(() => hedgeOf(seed?.order));
   const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
@@ -65,10 +64,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const remove = (side: HedgeSide) => {
     const order = $st(legNames[side]);
     AlertOb({
-      theme,
       title: $st('hedge_grid_trend_delete_title'),
       content: $st('hedge_grid_trend_delete_content', { order }),
-      cancelText: $st('button_cancel'),
       okText: $st('hedge_grid_leg_remove'),
     }).subscribe((isSure) => {
       // Stops belong to a bot that has grids.

@@ -78,7 +78,7 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
   const { $st, $num } = useTranslators();
   const { safetyOrders, volumeScale } = value;
   const open = () =>
-    ask<Orders>(inSheet(['85%']), ({ answer }) => (
+    ask<Orders>(inSheet(), ({ answer }) => (
       <SafetyOrdersSheet value={value} onDone={(orders) => answer(orders)()} />
     )).subscribe(onChange);
   return (

@@ -100,11 +100,9 @@ const SignalSheet = ({
 /** When the next round begins. */
 export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
-  const { value, listed = [], canBeManual } = props;
-  const pictureHeight = listed.some(({ type }) => type.startsWith('rsi')) ? 260 : 0;
-  const height = 320 + (listed.length + (canBeManual ? 1 : 0)) * 76 + pictureHeight;
+  const { value, listed = [] } = props;
   const open = () =>
-    ask<Signal>(inSheet([Math.min(700, height)]), ({ answer }) => (
+    ask<Signal>(inSheet(), ({ answer }) => (
       <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
     )).subscribe(onChange);
   return (

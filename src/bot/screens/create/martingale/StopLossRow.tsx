@@ -77,7 +77,7 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
 
 /** Asks at which loss a martingale ends; no answer where the user goes away. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
-  ask<StopLoss>(inSheet([360]), ({ answer }) => (
+  ask<StopLoss>(inSheet(), ({ answer }) => (
     <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} />
   ));
 

@@ -45,7 +45,7 @@ const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
 
 /** Shows the orders of a bot that was made with a table. */
 export const showOrders = (rows: readonly DiyOrder[]) =>
-  ask<never>(inSheet([Math.min(600, 200 + rows.length * 36)]), ({ leave }) => (
+  ask<never>(inSheet(), ({ leave }) => (
     <SheetFrame
       title={$st('martingale_safety_orders')}
       actions={[{ text: $st('got_it_title'), onPress: leave }]}
@@ -56,20 +56,17 @@ export const showOrders = (rows: readonly DiyOrder[]) =>
 
 /** Shows one saved table: it can be taken or thrown away. */
 const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly DiyOrder[]) => void) =>
-  ask<'apply' | 'delete'>(
-    inSheet([Math.min(600, 200 + data.price_scale_param.length * 36)]),
-    ({ answer }) => (
-      <SheetFrame
-        title={title}
-        actions={[
-          { text: $st('martingale_book_delete'), onPress: answer('delete') },
-          { text: $st('martingale_book_apply'), onPress: answer('apply') },
-        ]}
-      >
-        <DiyTable rows={data.price_scale_param} />
-      </SheetFrame>
-    ),
-  ).subscribe((choice) => {
+  ask<'apply' | 'delete'>(inSheet(), ({ answer }) => (
+    <SheetFrame
+      title={title}
+      actions={[
+        { text: $st('martingale_book_delete'), onPress: answer('delete') },
+        { text: $st('martingale_book_apply'), onPress: answer('apply') },
+      ]}
+    >
+      <DiyTable rows={data.price_scale_param} />
+    </SheetFrame>
+  )).subscribe((choice) => {
     if (choice === 'apply') return onApply(data.price_scale_param);
     removeBook(favourite_id);
     toast($st('martingale_book_deleted'));
@@ -90,7 +87,7 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
 };
 
 const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
-  ask<string>(inSheet([230]), ({ answer }) => <SaveSheet onSave={(title) => answer(title)()} />).subscribe(
+  ask<string>(inSheet(), ({ answer }) => <SaveSheet onSave={(title) => answer(title)()} />).subscribe(
     (title) => {
       saveBook(title, rows);
       toast($st('martingale_book_saved'));
@@ -103,7 +100,7 @@ export const showMartingaleDIYBookMenu = (
   onApply: (rows: readonly DiyOrder[]) => void,
 ) => {
   const books = booksFor(rows);
-  ask<Book | 'save'>(inSheet([Math.min(600, 220 + books.length * 76)]), ({ answer }) => (
+  ask<Book | 'save'>(inSheet(), ({ answer }) => (
     <SheetFrame
       title={$st('martingale_books')}
       actions={[{ text: $st('martingale_book_save'), onPress: answer('save') }]}

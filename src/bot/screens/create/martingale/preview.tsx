@@ -18,7 +18,7 @@ interface Preview {
 
 /** The orders that a round would place, before there is a bot. */
 export const showPreview = ({ orders, symbol, trend = GridFuturesTrend.long, liquidationPrice }: Preview) =>
-  tell(inSheet([Math.min(700, 224 + orders.length * 48)]), ({ leave }) => (
+  tell(inSheet(), ({ leave }) => (
     <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
       <MGTOpenOrdersLine
         from="preview"

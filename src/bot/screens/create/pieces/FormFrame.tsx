@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { newBot } from '@/bot/create/startBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { FormPage } from '@/component/view/FormPage';
 import { PageFoot } from '@/component/view/PageFoot';
 
 /** What the page shows above its form: it scrolls away with it. */
@@ -29,32 +30,29 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
   const isSignedIn = useIsLogin();
   const isBusy = useBusy(newBot);
   return (
-    <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : undefined} style={style.page}>
-      <ScrollView
-        style={style.page}
-        contentContainerStyle={style.content}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-      >
-        {use(FormHead)}
-        <View style={style.fields}>{children}</View>
-      </ScrollView>
-      <PageFoot>
-        <VButton
-          type={VButtonType.primary}
-          block
-          loading={isSignedIn && isBusy}
-          disabled={isSignedIn && isWaiting}
-          text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
-          onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
-        />
-      </PageFoot>
-    </KeyboardAvoidingView>
+    <FormPage
+      contentContainerStyle={style.content}
+      keyboardDismissMode="on-drag"
+      foot={
+        <PageFoot>
+          <VButton
+            type={VButtonType.primary}
+            block
+            loading={isSignedIn && isBusy}
+            disabled={isSignedIn && isWaiting}
+            text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
+            onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
+          />
+        </PageFoot>
+      }
+    >
+      {use(FormHead)}
+      <View style={style.fields}>{children}</View>
+    </FormPage>
   );
 };
 
-const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
+const styles = createStyles(() => ({
   content: { paddingBottom: 24 },
   fields: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
 }));

@@ -19,9 +19,8 @@ interface Props {
 
 /** One of a few values, chosen in a sheet. */
 export const OptionRow = ({ title, options, value, onChange }: Props) => {
-  const height = 110 + options.reduce((sum, { text }) => sum + (text === undefined ? 54 : 76), 0);
   const choose = () =>
-    ask<string>(inSheet([Math.min(height, 620)]), ({ answer }) => (
+    ask<string>(inSheet(), ({ answer }) => (
       <SheetFrame title={title}>
         <Options
           options={options.map((option) => ({ ...option, key: option.value }))}

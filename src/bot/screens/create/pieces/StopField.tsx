@@ -105,11 +105,11 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
 /** A take-profit or stop-loss: a row that shows it, and the sheet in which it is set. */
 export const StopField = ({ onChange, problem, ...props }: Props) => {
   const { $st, $num } = useTranslators();
-  const { side, value, unit, precision, hasDelay, closeModels } = props;
+  const { side, value, unit, precision } = props;
   const open = () =>
-    ask<Stop>(inSheet([280 + (hasDelay ? 100 : 0) + (closeModels?.length ?? 0) * 48]), ({ answer }) => (
-      <StopSheet {...props} onSet={(stop) => answer(stop)()} />
-    )).subscribe(onChange);
+    ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(
+      onChange,
+    );
   return (
     <>
       <ChoiceRow

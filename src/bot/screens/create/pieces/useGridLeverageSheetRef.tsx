@@ -63,7 +63,7 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {
-    ask<number>(inSheet([400]), ({ answer, leave }) => (
+    ask<number>(inSheet(), ({ answer, leave }) => (
       <GridLeverageSheet {...{ leverage, max }} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
     )).subscribe(onChange);
   };

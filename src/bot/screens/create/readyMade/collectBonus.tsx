@@ -10,7 +10,7 @@ import { bonusTaskRegisterAndCollect, type FailedTask, textOfRefusal } from '@/r
 const tellRefused = (refused: FailedTask): Observable<false> => {
   const way = refused.btnType && bonusButtons[refused.btnType];
   return ask<false | (() => void)>(
-    inSheet([300]),
+    inSheet(),
     ({ answer, leave }) => (
       <SheetFrame
         title={$st('bonus_grid_refused')}

@@ -26,7 +26,7 @@ const OfferRules = ({ start_time, end_time }: Period) => {
 
 /** When a ready-made grid is offered, and by which rules. */
 export const showOfferRules = (period: Period) =>
-  tell(inSheet([340]), ({ leave }) => (
+  tell(inSheet(), ({ leave }) => (
     <SheetFrame
       title={$st('risk_less_order_desc_title')}
       actions={[{ text: $st('got_it_title'), onPress: leave }]}

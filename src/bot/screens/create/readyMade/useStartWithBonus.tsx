@@ -16,7 +16,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
     const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
     if (kyc_level <= level) return start;
     return async () => {
-      tell(inSheet([400]), ({ answer, leave }) => (
+      tell(inSheet(), ({ answer, leave }) => (
         <SheetFrame
           title={$st('bonus_grid_identity')}
           actions={[

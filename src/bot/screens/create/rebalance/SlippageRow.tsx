@@ -48,7 +48,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
     });
   const each = getSymbolSlippages({ settings: advised, recommendValue, symbols });
   const choose = () =>
-    ask<'advised' | 'own'>(inSheet([Math.min(640, 290 + each.length * 32)]), ({ answer }) => (
+    ask<'advised' | 'own'>(inSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
         <Options
           options={[

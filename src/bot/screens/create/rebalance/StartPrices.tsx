@@ -90,7 +90,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
       title={$st('rebalance_start_prices')}
       value={set.join(', ') || $st('rebalance_start_now')}
       onPress={() =>
-        ask<StartPrices>(inSheet([Math.min(640, 220 + pairs.length * 84)]), ({ answer }) => (
+        ask<StartPrices>(inSheet(), ({ answer }) => (
           <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />
         )).subscribe(onChange)
       }

@@ -54,7 +54,7 @@ const FilterSheet = ({ first, onDone }: Props) => {
 
 /** Which bots of the return ranking are wanted: it begins with what was chosen last. */
 export const showRankFilter = (first: RankFilter): Observable<RankFilter> =>
-  ask<RankFilter>(inSheet([500]), ({ answer }) => (
+  ask<RankFilter>(inSheet(), ({ answer }) => (
     <FilterSheet first={first} onDone={(filter) => answer(filter)()} />
   ));
 

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useOwnScroll } from '@/component/sheet/useOwnScroll';
@@ -29,7 +29,6 @@ const snapping: { wheel: object; row: object } = {
 export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const monthText = useMonthText();
   const months = monthsUntil(now());
   const [chosen, setChosen] = useState(months.at(-1));
@@ -39,7 +38,6 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
     wheel.current?.scrollTo({ y: place * rowHeight, animated });
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('mouth_orders_select_title')}
       cancelButton={st('button_cancel')}
       onCancel={onCancel}

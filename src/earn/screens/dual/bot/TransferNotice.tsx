@@ -1,6 +1,6 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
@@ -27,11 +27,9 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const shown = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
   const cancel = () =>
     AlertOb({
-      theme,
       title: $st('dual_auto_transfer_sheet_title'),
       content: $st(question, shown),
       okText: $st('dual_bot_transfer_stop'),
-      cancelText: $st('button_cancel'),
     }).subscribe((isSure) => {
       if (!isSure) return;
       void import('../../../dual/bot/changeDualBot').then(

@@ -1,8 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
-import { themeSlice } from '@/base/theme/themeSlice';
-import { AlertOb } from '@/component/alert/Alert';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
@@ -44,11 +43,9 @@ const changeSettings: Run = (bot) => {
 const resume: Run = (bot) => {
   if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
   return AlertOb({
-    theme: themeSlice.read(),
     title: $st('grid_detail_recover'),
     content: $st('re_invest_resume_confirm_content'),
     okText: $st('grid_detail_recover'),
-    cancelText: $st('button_cancel'),
   }).subscribe((isSure) => {
     if (isSure) void resumeDualBot(bot);
   });

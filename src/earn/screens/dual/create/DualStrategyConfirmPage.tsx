@@ -6,8 +6,9 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { alertWith, tell as show } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
 import { useBusy } from '@/component/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -81,7 +82,6 @@ const useTold = (choice: DualBotChoice) => {
 const ConfirmStep = (choice: DualBotChoice) => {
   const { $st, $num, title, rate, nameOf, money } = useDualWords();
   const style = useStyle(styles);
-  const theme = useTheme();
   const navigation = useNavigation();
   const { kind, product, amount, reinvests } = choice;
   const { base, quote, dual_type, strike, annualizedValue } = product;
@@ -110,19 +110,17 @@ const ConfirmStep = (choice: DualBotChoice) => {
     const isHere = navigation.isFocused();
     if (end.end === 'refused' && isGone(end.error)) {
       reportsOf(kind, product).soldOut?.();
-      VelkorAlert.show({
-        theme,
+      const notice = {
         title: $st('dcfm_product_none_title'),
         content: $st('dcfm_product_none_content', {
           coin: nameOf(coin),
           price: $num(strike),
           percent: rate(annualizedValue),
         }),
-        dismissAble: false,
-        actions: [
-          { name: $st('dcfm_product_invest_anew'), callBack: () => navigation.isFocused() && chooseAgain() },
-        ],
-      });
+        isLocked: true,
+      };
+      const goBack = () => navigation.isFocused() && chooseAgain();
+      show(inDialog, alertWith(notice, [{ name: $st('dcfm_product_invest_anew'), answer: goBack }]));
       return;
     }
     if (end.end === 'refused') {

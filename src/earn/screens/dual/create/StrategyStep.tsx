@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type SheetAction, SheetFoot } from '@/component/sheet/SheetFoot';
+import { FormPage } from '@/component/view/FormPage';
 
 interface Props {
   /** The way on. */
@@ -13,22 +13,17 @@ interface Props {
 export const StrategyStep = ({ action, children }: Props) => {
   const style = useStyle(styles);
   return (
-    <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : undefined} style={style.page}>
-      <ScrollView
-        style={style.page}
-        contentContainerStyle={style.content}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-      >
-        {children}
-      </ScrollView>
-      <SheetFoot actions={[action]} style={style.foot} />
-    </KeyboardAvoidingView>
+    <FormPage
+      contentContainerStyle={style.content}
+      keyboardDismissMode="on-drag"
+      foot={<SheetFoot actions={[action]} style={style.foot} />}
+    >
+      {children}
+    </FormPage>
   );
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1 },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   foot: { borderTopWidth: 1, borderColor: t.divider },
 }));

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -50,7 +50,6 @@ const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order)
 const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const isClosing = useBusy(allOneClickInWork);
   if (!orders) return <WaitingList onRetry={refreshActiveOrders} />;
   if (!orders.length)
@@ -64,7 +63,7 @@ const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; i
           <VButton
             text={st('close_all')}
             loading={isClosing}
-            onPress={() => void closeAllOneClick(held, theme)}
+            onPress={() => void closeAllOneClick(held)}
             style={style.all}
             textStyle={style.allText}
           />

@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useIsOnScreen } from '@/component/layout/onScreen';
@@ -20,7 +20,7 @@ import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
 import { oneClickHolding } from '../../../exits/useHolding';
 import { openExitsOfPosition } from '../../exits/openExits';
 import type { CardAction } from '../../pieces/TradeCard';
-import { useLiquidationTip } from '../../pieces/useLiquidationTip';
+import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { openCloseSheet } from '../../close/CloseOneClick';
 import { useExitText } from '../../exits/useExitText';
 import { canBeRaised, openAddSheet } from '../../open/oneClick/AddOneClick';
@@ -114,7 +114,7 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
     {
       title: $st('future_grid_liquidation_price'),
       value: <Liquidation order={order} isActive={isActive} />,
-      onAsk: useLiquidationTip(),
+      onAsk: explainLiquidation,
     },
     {
       title: $st('position_avg_price'),
@@ -128,14 +128,12 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
 /** A position with money of its own: what it holds, what it brings, and what can be done with it. */
 export const PositionCard = ({ order, isActive }: Props) => {
   const { $st } = useTranslators();
-  const theme = useTheme();
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickInWork(order.hm_order_id));
   const isPartly = isNotFullFilledOrder(order);
   const cancelRest = () =>
     AlertOb({
-      theme,
       title: $st('one_click_cancel_rest_title'),
       content: $st('one_click_cancel_rest_text'),
       cancelText: $st('one_click_cancel_rest_keep'),

@@ -82,7 +82,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
 
 /** Lets the user choose a leverage; no answer where all stays as it is. */
 export const askLeverage = (question: Question): Observable<number> =>
-  ask<number>(inSheet(['80%']), ({ answer, leave }) => (
+  ask<number>(inSheet(), ({ answer, leave }) => (
     <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
   ));
 

@@ -24,7 +24,7 @@ import type { OrderEntry } from './orderEntry';
 import { ShareOrder } from '../ShareOrder';
 import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from './TransferButton';
-import { useLiquidationTip } from '../../pieces/useLiquidationTip';
+import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useSubmit } from './useSubmit';
 
@@ -67,7 +67,6 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
   const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
   const kind = useAppPreferences('futuresPercentageRateSetting');
-  const explainLiquidation = useLiquidationTip();
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const showsAmount = useAppPreferences('showOrderAmount');
   const showsCost = useAppPreferences('showOrderCost');

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import {
@@ -42,13 +42,13 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   };
   const holding = useOrderHolding(order);
   const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
-  const { alertModal: askNearLiquidation } = useRxCheckableModal({
-    title: st('futures_sl_liquid_price_warning_title'),
-    content: st('futures_sl_liquid_price_warning_content'),
-    cancelText: st('futures_sl_liquid_price_warning_cancel'),
-    conformText: st('futures_sl_liquid_price_warning_continue'),
-    checkable: false,
-  });
+  const askNearLiquidation = () =>
+    AlertOb({
+      title: st('futures_sl_liquid_price_warning_title'),
+      content: st('futures_sl_liquid_price_warning_content'),
+      cancelText: st('futures_sl_liquid_price_warning_cancel'),
+      okText: st('futures_sl_liquid_price_warning_continue'),
+    });
   // What closes a position leaves nothing to guard.
   const isOn = hasExits && !isClosing;
   const begun = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });

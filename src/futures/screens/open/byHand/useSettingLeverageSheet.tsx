@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { tellEnd } from '@/component/change/tellEnd';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -18,15 +18,17 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   const st = useStr();
   const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.leverage;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol, leverage);
-  const { alertModal } = useRxCheckableModal({
-    title: st('adjust_leverage'),
-    content: st('adjust_leverage_tips'),
-    onChecked: (isChecked) => SetAppPreferences('settingLeverage', !isChecked),
-  });
+  const confirm = () =>
+    AlertOb({
+      title: st('adjust_leverage'),
+      content: st('adjust_leverage_tips'),
+      okText: st('trade_enter'),
+      onEnough: () => SetAppPreferences('settingLeverage', false),
+    });
 
   const change = async (next: number) => {
     const isAsked = next >= highLeverage && GetAppPreferences('settingLeverage');
-    if (isAsked && !(await firstValueFrom(alertModal(), { defaultValue: false }))) return;
+    if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
     await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
       tellEnd(st('change_success_tip')),

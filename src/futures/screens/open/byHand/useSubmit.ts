@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { AlertOb } from '@/component/alert/AlertOb';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -69,11 +69,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, counted);
   const { createOrderVerify } = useCreateOrderCheck();
-  const { alertModal: askInRange } = useRxCheckableModal({
-    title: st('futures_please_note'),
-    content: st('grid_trade_conform_tips'),
-    checkable: false,
-  });
+  const askInRange = () =>
+    AlertOb({
+      title: st('futures_please_note'),
+      content: st('grid_trade_conform_tips'),
+      okText: st('trade_enter'),
+    });
 
   const latestAmount = useRef(entry.amount);
   useEffect(() => {

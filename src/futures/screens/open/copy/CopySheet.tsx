@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/Alert';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -61,7 +61,6 @@ const useBonusRunning = (): boolean | undefined => {
 const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { pair: symbol, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
@@ -123,10 +122,8 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const copy = () => {
     if (!problem) return void open(side, $st('sf_copy_button'));
     AlertOb({
-      theme,
       title: $st('sf_copy_tpsl_invalid'),
       content: $st('sf_copy_tpsl_invalid_content'),
-      cancelText: $st('button_cancel'),
       okText: $st('sf_copy_continue'),
     }).subscribe((isYes) => isYes && void openWithout(side, $st('sf_copy_button')));
   };

@@ -2,8 +2,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** Below the price of a pair that is shown the other way round; a tap explains it. */
@@ -11,10 +10,7 @@ export const CMPriceTip = ({ tip, desc }: { tip: string; desc: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const explain = () => {
-    const asked = { theme, title: st('warning'), content: desc };
-    ask(inDialog, alertWith(asked, [{ name: st('got_it_title'), answer: true }])).subscribe();
-  };
+  const explain = () => showExplanation({ title: st('warning'), content: desc });
   return (
     <TouchableOpacity role="button" hitSlop={14} onPress={explain} style={style.row}>
       <Info size={12} color={theme.colorWarning} />

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -16,26 +16,19 @@ interface Props {
 }
 
 /** Explains leverage to who changes it for the first time. */
-const useLeverageConfirm = () => {
-  const st = useStr();
-  const { present } = useTooltipSheet({
-    title: st('change_leverage_what_title'),
-    content: st('change_leverage_what_content'),
-    conformText: st('got_it_title'),
-    snapPoints: [280],
+const explainOnce = () => {
+  if (GetAppPreferences('showLeverageConfirm')) return;
+  SetAppPreferences('showLeverageConfirm', true);
+  showExplanation({
+    title: $st('change_leverage_what_title'),
+    content: $st('change_leverage_what_content'),
   });
-  return () => {
-    if (GetAppPreferences('showLeverageConfirm')) return;
-    SetAppPreferences('showLeverageConfirm', true);
-    present();
-  };
 };
 
 /** The leverage of the next position: others keep theirs. */
 export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const explainOnce = useLeverageConfirm();
   return (
     <View style={style.part}>
       <DropDownSelector

@@ -25,7 +25,7 @@ import { FootFigures } from '../../pieces/FootFigures';
 import { ShareOrder } from '../ShareOrder';
 import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from '../byHand/TransferButton';
-import { useLiquidationTip } from '../../pieces/useLiquidationTip';
+import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
 import { useExitText } from '../../exits/useExitText';
@@ -101,7 +101,6 @@ export const OpeningFoot = (props: Props) => {
   const below = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const topUp = useTopUp(symbol, true);
-  const explainLiquidation = useLiquidationTip();
 
   const open = useOpening({
     ...props,

@@ -70,7 +70,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const { tier, change } = bboState;
   const labelOf = useTierText();
   const customize = () =>
-    ask<BBOTier>(inSheet([320]), ({ answer, leave }) => (
+    ask<BBOTier>(inSheet(), ({ answer, leave }) => (
       <BBOCustomTierModal initialTier={tier} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
     )).subscribe((chosen) => change({ tier: chosen }));
   return (

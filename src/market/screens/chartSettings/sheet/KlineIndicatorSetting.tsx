@@ -64,7 +64,6 @@ interface Props {
 export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrder, hideAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { showMains, showSubs, sub1 } = indicatorSetting;
   const { change, toggleMain, toggleSub } = useChangeIndicators();
   const position = useAppPreferences('futuresChartsSettingPosition');
@@ -81,7 +80,6 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('chart_settings')}
       onClose={hideAction}
       content={

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
-import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
@@ -15,18 +14,15 @@ const sheetHeight = 320;
 
 const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
   return (
     <SheetContentWrap
-      theme={theme}
       title={title}
       content={content}
       cancelButton={url && st('coin_activity_later')}
-      onCancel={sheet.dismissAll}
+      onCancel={appSheet.dismissAll}
       confirmButton={st(url ? 'coin_activity_open' : 'coin_activity_ok')}
       onConfirm={() => {
-        sheet.dismissAll();
+        appSheet.dismissAll();
         if (url) openActivity({ url, activityId, placement: 'popup' });
       }}
     />
@@ -43,7 +39,6 @@ interface Props {
 
 /** Draws nothing itself: it opens an activity's pop-up, once in all. */
 export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) => {
-  const sheet = useAppSheet();
   const said = readActivityContent(data);
   const { title, content, url } = said ?? {};
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
@@ -51,7 +46,7 @@ export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) =>
   useEffect(() => {
     if (!visible || !title) return;
     setVisible(false);
-    sheet.push({
+    appSheet.push({
       content: <ActivitySheet title={title} content={content} url={url} activityId={activityId} />,
       snapPoints: [sheetHeight],
     });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -22,7 +22,6 @@ const mostShown = 30;
 export const CombineKline = ({ onSubmit, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const [coins, setCoins] = useState<(ExchangeSymbol | undefined)[]>([undefined, undefined]);
   const [place, setPlace] = useState(0);
   const [text, setText] = useState('');
@@ -45,7 +44,6 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
   };
   return (
     <SheetContentWrap
-      theme={theme}
       title={st('combine_title')}
       keyboardShouldPersistTaps="handled"
       cancelButton={st('kline_cancel')}

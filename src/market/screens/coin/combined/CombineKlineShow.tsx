@@ -1,5 +1,5 @@
 import { Observable, throwError } from 'rxjs';
-import { type AppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { keepChart } from '@/market/combined/keptCharts';
 import { CombineKline } from './CombineKline';
@@ -18,7 +18,6 @@ const sheetHeight = 434;
  * was closed.
  */
 export const CombineKlineShow = (
-  sheet: AppSheet,
   navigation: Navigation,
   tradeAPI: object | undefined,
 ): Observable<ExchangeSymbol[]> => {
@@ -31,16 +30,15 @@ export const CombineKlineShow = (
     const submit = (symbols: ExchangeSymbol[]) => {
       const [base = '', quote = ''] = symbols.map((symbol) => symbol.base);
       keepChart({ base, quote });
-      sheet.dismissAll();
+      appSheet.dismissAll();
       navigation.navigate('CombinedMarket', { symbol: { base, quote }, from: 'create' });
       answer(symbols);
     };
     const close = () => {
       answer([]);
-      sheet.dismissAll();
+      appSheet.dismissAll();
     };
-    sheet.present(
-      StackBottomSheetType.custom,
+    openSheet(
       <CombineKline onSubmit={submit} onClose={close} />,
       [sheetHeight],
       undefined,

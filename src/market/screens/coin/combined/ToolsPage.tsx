@@ -4,12 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { appSheet } from '@/component/sheet/appSheet';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { Page } from '@/component/view/Page';
 import { CombineKlineShow } from './CombineKlineShow';
 
-const create = () => CombineKlineShow(appSheet, { navigate }, {}).subscribe();
+const create = () => CombineKlineShow({ navigate }, {}).subscribe();
 const showMine = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
 
 /** What helps with the market beside its own pages. */

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Fragment } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { appSheet, useSheets } from '@/component/sheet/appSheet';
+import { useSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -75,10 +75,8 @@ test('two coins are chosen, and their page opens; a closed sheet gives none', as
     spotSymbolData: { ...EmptyExchangeSymbolData.spotSymbolData, symbols },
   });
   render(<OpenSheets />);
-  const show = () => firstValueFrom(CombineKlineShow(appSheet, { navigate }, {}));
-  await expect(firstValueFrom(CombineKlineShow(appSheet, { navigate }, undefined))).rejects.toBe(
-    'not trade API',
-  );
+  const show = () => firstValueFrom(CombineKlineShow({ navigate }, {}));
+  await expect(firstValueFrom(CombineKlineShow({ navigate }, undefined))).rejects.toBe('not trade API');
 
   const closed = show();
   await user.click(await screen.findByRole('button', { name: 'Cancel' }));

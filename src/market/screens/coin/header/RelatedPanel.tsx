@@ -4,7 +4,6 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
-import { appSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
@@ -13,7 +12,7 @@ import { SymbolElement } from '../../search/coins/SymbolElement';
 /** Chooses two coins, for the page of what the one is worth in the other. */
 const compareCoins = async () => {
   const { CombineKlineShow } = await import('../combined/CombineKlineShow');
-  CombineKlineShow(appSheet, { navigate }, {}).subscribe();
+  CombineKlineShow({ navigate }, {}).subscribe();
 };
 
 interface Props {

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
@@ -14,12 +14,7 @@ export interface FilterChoice {
 }
 
 /** The filters of US-stock tokens. A choice closes the sheet. */
-export const FilterView = ({
-  dataList,
-  selectStr,
-  onSelectStrChange,
-  appSheet,
-}: FilterChoice & { appSheet: Pick<AppSheet, 'dismiss'> }) => {
+export const FilterView = ({ dataList, selectStr, onSelectStrChange }: FilterChoice) => {
   const st = useStr();
   const style = useStyle(styles);
   return (

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import type { Interval } from '../../../chart/Interval';
 import { IntervalOptView } from './IntervalOptView';
 import type { MoreButtonProps } from './moreButton';
@@ -22,22 +22,19 @@ export const MoreIntervalMenu = ({
   canChangeDefault = true,
   ...button
 }: Props) => {
-  const sheet = useAppSheet();
   const { interval } = button;
-  const close = () => sheet.dismiss(StackBottomSheetType.custom);
   const open = () =>
-    sheet.present(
-      StackBottomSheetType.custom,
+    openSheet(
       <IntervalOptView
         from="interval_more"
         canChangeDefault={canChangeDefault}
         interval={interval}
         onItemSelected={(chosen) => {
           onItemSelected(chosen);
-          close();
+          appSheet.dismiss();
         }}
         onChangeDefault={() => {
-          close();
+          appSheet.dismiss();
           navigation?.navigate('DefaultAreaSetting', { interval });
         }}
       />,

@@ -218,7 +218,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
     void openPacket(redPacketToken, (end) => {
       setUnsure(end.end === 'unknown');
       if (end.end === 'accepted') setOpened(end.reply);
-      if (end.end === 'refused') RedPacketParseError(st, theme, end.error);
+      if (end.end === 'refused') RedPacketParseError(st, end.error);
     });
   const lookAgain = () => {
     setUnsure(false);

@@ -5,7 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Face } from '@/community/views/Face';
-import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
+import { askForLevelOne } from '../../../redPackets/levelOne';
 import type { RedPacket } from '../../../redPackets/packets';
 import { useWish } from '../pieces/useWish';
 import { PacketCard } from './PacketCard';
@@ -20,9 +20,8 @@ const LockNote = () => {
   const { $st: st } = useTranslators();
   const style = useStyle(styles);
   const { link } = useTheme();
-  const showWay = useNavigationToKyc1Settings(st('red_packet_lock_text'));
   return (
-    <TouchableOpacity onPress={showWay} style={style.lock}>
+    <TouchableOpacity onPress={() => askForLevelOne(st('red_packet_lock_text'))} style={style.lock}>
       <Info size={16} color={link} />
       <Text style={style.lockText}>{st('red_packet_lock')}</Text>
     </TouchableOpacity>

@@ -24,7 +24,7 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
-import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
+import { askForLevelOne } from '../../../redPackets/levelOne';
 import { packetKinds } from '../../../redPackets/packetForm';
 import { RedPacketType } from '../../../redPackets/packets';
 import { type SendableCoin, useSendableCoins } from '../../../redPackets/sendable';
@@ -104,17 +104,16 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const isBusy = useBusy(packetInWork);
   const kycData = useKycData();
   const { hide } = useAmountTexts();
-  const showLevelOne = useNavigationToKyc1Settings();
   const { coin } = typed;
 
   const submit = async () => {
     const problem = problems.count ?? problems.amount ?? problems.days;
     if (!total) toast(st('red_packet_input_value_placeholder'));
     else if (problem) toast(problem);
-    else if (kycData && kycData.kycLevel < 1) showLevelOne();
+    else if (kycData && kycData.kycLevel < 1) askForLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
-      const { end } = await submitPacket(request, { theme, value, limitInfo });
+      const { end } = await submitPacket(request, { value, limitInfo });
       // Nothing is left that a second tap could send again.
       if (end === 'accepted' || end === 'unknown') form.clear();
     }

@@ -3,7 +3,6 @@ import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import * as navigation from '@/base/route/navigation';
-import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -48,7 +47,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const submit = (request: PacketRequest) => submitPacket(request, { theme: themeSlice.read(), value: 50 });
+const submit = (request: PacketRequest) => submitPacket(request, { value: 50 });
 const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
 /** What was sent to the packets' own service. */
 const answer = (reply: (body: Record<string, unknown>) => unknown) =>

@@ -1,11 +1,10 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
-import { ask as askUser, tell } from '@/component/alert/ask';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
-import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
@@ -32,27 +31,21 @@ const reportChoice = (request: PacketRequest) => {
 };
 
 interface Circumstances {
-  theme: Theme;
   /** In US dollars. */
   value?: number;
   limitInfo?: SenderLimitInfo;
 }
 
-const tellUnknown = (theme: Theme) =>
-  tell(inSheet([280]), ({ answer, leave }) => (
-    <SheetContentWrap
-      theme={theme}
-      title={$st('red_packet_unknown_title')}
-      content={$st('red_packet_unknown_text')}
-      cancelButton={$st('common_close')}
-      onCancel={leave}
-      confirmButton={$st('red_packet_records')}
-      onConfirm={answer(() => navigate('RedPacketRecords', { kind: 'send' }))}
-    />
-  ));
+const tellUnknown = () =>
+  AlertOb({
+    title: $st('red_packet_unknown_title'),
+    content: $st('red_packet_unknown_text'),
+    cancelText: $st('common_close'),
+    okText: $st('red_packet_records'),
+  }).subscribe((isYes) => isYes && navigate('RedPacketRecords', { kind: 'send' }));
 
 /** From the button to the packet's link. What is seen, proven and sent is the one request that was made at the tap. */
-export const submitPacket = (request: PacketRequest, { theme, value, limitInfo }: Circumstances) => {
+export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
   const tellOutcome = (end: End<string>) => {
     if (end.end === 'stopped') return;
     RefreshBalancesFull();
@@ -61,8 +54,8 @@ export const submitPacket = (request: PacketRequest, { theme, value, limitInfo }
       if (end.isEarlier) toast($st('change_earlier'), 6000);
       navigate('RedPacketCreateResult', { redPacketToken: end.reply });
     } else if (end.end === 'refused')
-      RedPacketParseError($st, theme, end.error, { limitInfo, invitationCode: request.invitation_code });
-    else tellUnknown(theme);
+      RedPacketParseError($st, end.error, { limitInfo, invitationCode: request.invitation_code });
+    else tellUnknown();
   };
   return change<PacketRequest, string>({
     thing: packetInWork,
@@ -70,7 +63,7 @@ export const submitPacket = (request: PacketRequest, { theme, value, limitInfo }
     choice: request,
     steps: async (choice, { ask, send }) => {
       await ask(
-        askUser<true>(inSheet([520]), ({ answer, leave }) => (
+        askUser<true>(inSheet(), ({ answer, leave }) => (
           <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
         )),
       );

@@ -1,4 +1,8 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { getHostConfig } from '@/network/host/HostConfigManager';
 import { queries } from '@/network/query/queries';
 import { collectDual } from '../../../../dual/orders/collectDual';
 import { outcomeOf } from '../../../../dual/orders/comesBack';
@@ -7,10 +11,22 @@ import { isLent } from '../../../../dual/products/annualized';
 import type { DualOrder } from '../../../../dual/terms';
 import { trialAccess } from '../../../../dual/trial/trialFund';
 
+/** Says why the profit of lent money isn't paid out where the user lives. */
+const tellClosed = () =>
+  AlertOb({
+    title: $st('warning'),
+    content: $st('trial_fund_interest_has_recovered'),
+    cancelText: $st('got_it_title'),
+    okText: $st('trial_fund_activity_adjustment_announcement'),
+  }).subscribe((isReading) => {
+    const url = getHostConfig().webHost + $st('trial_fund_activity_adjustment_announcement_url');
+    if (isReading) navigate('link', { url });
+  });
+
 const collectTrial = async (order: DualOrder) => {
   // Who can't be told where the fund is open is let in: the exchange has the last word.
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
-  if (white_region === false) return openLazySheet(() => import('../../trial/TrialClosedSheet'), {}, '50%');
+  if (white_region === false) return tellClosed();
   await collectDual([order], (end) => {
     if (end.end !== 'accepted') return tellCollected(end);
     openLazySheet(() => import('../../trial/TrialCollectedSheet'), { order }, 260);

@@ -55,7 +55,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const hide = ({ coin, amount }: typeof ways.below) => (isHidden ? { coin } : { coin, amount });
   const why = hasLeft ? 'dual_why_left' : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
   const explainPrice = () =>
-    tell(inSheet([260]), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
+    tell(inSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
   return (
     <>
       {isTrial ? (

@@ -1,0 +1,27 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { OverlayHost } from '../overlay/OverlayHost';
+import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
+
+/** Dialogs fade in, which only a browser does: here they stay unseen. */
+const press = (name: string) => userEvent.click(screen.getByLabelText(name));
+const isAsking = () => screen.queryByRole('dialog', { hidden: true }) !== null;
+
+test('only experts are asked for a note', async () => {
+  render(<OverlayHost />);
+  const notes: (string | undefined)[] = [];
+  const ask = (isExpert: boolean) =>
+    act(() => {
+      AlertIfUserNeedSubmitText(isExpert).subscribe((note) => notes.push(note));
+    });
+  ask(false);
+  expect([isAsking(), notes]).toEqual([false, [undefined]]);
+  ask(true);
+  await userEvent.type(screen.getByLabelText('Note'), ' The dip ');
+  await press('Confirm');
+  expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
+  ask(true);
+  await userEvent.keyboard('{Escape}');
+  expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
+});

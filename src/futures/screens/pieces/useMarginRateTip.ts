@@ -1,0 +1,24 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { alertWith, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { useFuturesArticle } from '../help/futuresArticles';
+
+/** Explains how close a position is to its liquidation, and leads to the article about that. */
+export const useMarginRateTip = () => {
+  const st = useStr();
+  const url = useFuturesArticle('liquidation');
+  const choices = [
+    ...(url
+      ? [
+          {
+            name: st('liquid_detail_more'),
+            answer: () => navigate('webview', { url, title: st('liquidation_about') }),
+          },
+        ]
+      : []),
+    { name: st('got_it_title'), answer: () => {} },
+  ];
+  const frame = { title: st('margin_rate_title'), content: st('marge_rate_tips') };
+  return () => void tell(inDialog, alertWith(frame, choices), { kind: 'notice', ifLeft: () => {} });
+};

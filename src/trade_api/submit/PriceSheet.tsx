@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useTicker } from '@/market/ticker/useTicker';
+import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+export interface PricedOrder {
+  pair: { base: string; quote: string };
+  side: 'BUY' | 'SELL';
+  /** The limit. */
+  price?: string;
+}
+
+interface Props extends PricedOrder {
+  title: string;
+  text: string;
+  /** With its coin. */
+  amount?: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+  children?: ReactNode;
+}
+
+/** Asks whether an order is still meant, beside the price of now. */
+export const PriceSheet = ({
+  pair,
+  side,
+  price,
+  title,
+  text,
+  amount,
+  onCancel,
+  onConfirm,
+  children,
+}: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const locale = useLocale();
+  const latest = useTicker({ base: pair.base, quote: pair.quote, isActive: true })?.latest;
+  const shown = (value?: string | number) =>
+    value === undefined ? '--' : localNumber(new SafeDecimal(value).toFixed(), locale);
+  return (
+    <SheetFrame
+      title={title}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st(side === 'BUY' ? 'far_price_buy' : 'far_price_sell'), onPress: onConfirm },
+      ]}
+    >
+      <Text style={style.text}>{text}</Text>
+      <ParamsList
+        data={[
+          { title: st('orders_amount'), value: amount },
+          { title: st('far_price_limit'), value: price && shown(price) },
+          { title: st('far_price_latest'), value: shown(latest) },
+        ]}
+      />
+      {children}
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));
