@@ -141,6 +141,9 @@ test('who sends all of their ETH can still cancel it, and nobody spends it twice
   chain.pass(3);
   const higher = await feesFor(tx_id);
   await expect(chain.change('accelerate_tx', higher)).rejects.toThrow('40010400');
+  const tooHigh = { ...higher, base_fee: String(all) };
+  await expect(chain.change('cancel_tx', tooHigh)).rejects.toThrow('40010400');
+  expect(await chain.detail(tx_id)).toMatchObject({ status: 'pending' });
   await chain.change('cancel_tx', higher);
   chain.pass(30);
   expect(all - chain.balance('ETH')).toBe(feeOf(await chain.detail(tx_id)));

@@ -180,8 +180,8 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
       throw new Refusal(40011000, 'being cancelled already');
     if (!canReplace(transaction.gas, fees)) throw new Refusal(40011100, 'both fees must rise by a tenth');
     const gas = { ...fees, limit: isCancel ? emptyGas : transaction.gas.limit };
+    setAside(transaction, gas, isCancel || transaction.status === 'cancelling');
     if (isCancel) transaction.status = 'cancelling';
-    setAside(transaction, gas, transaction.status === 'cancelling');
     transaction.gas = gas;
     schedule(transaction);
     hear(transaction);

@@ -1,39 +1,50 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { queries } from '@/network/query/queries';
 import { updateStake as sendUpdate } from '../requests/changes';
 import { getUserStakingHistory } from '../requests/records';
-import { StakingModuleTag } from '../terms';
+import { runningStakes, type Stake, termAt } from '../staking/stakes';
+import type { EarnProduct, StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 
 interface StakeSetting {
-  productId: string;
-  txid: string;
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  /** As its user has seen it. */
+  stake: Stake;
   /** Whether another term follows the one that runs. */
   repeat: boolean;
-  tag?: StakingModuleTag;
-  tell?: (end: End) => void;
 }
 
 /** Changes what happens to a stake at the end of its term. */
-export const updateStake = ({
-  productId,
-  txid,
-  repeat,
-  tag = StakingModuleTag.staking,
-  tell = tellEarn('Invest', $st('earn_settings_saved')),
-}: StakeSetting) =>
-  changeEarn<{ txid: string; repeat: boolean }, unknown>({
+export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
+  const { product_id: productId } = product;
+  return changeEarn<{ txid: string; repeat: boolean }, Stake | undefined>({
     productId,
     what: 'repeat',
-    choice: { txid, repeat },
-    steps: (chosen, { send }) =>
-      send<unknown>(
-        (unique_id) => sendUpdate({ ...chosen, unique_id, module_tag: tag }),
+    choice: { txid: stake.txid, repeat },
+    steps: async ({ txid }, { send }) => {
+      await send<unknown>(
+        (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
         () =>
           getUserStakingHistory(productId, 'stake', 1, 50, tag).pipe(
-            map(({ records }) => records.find((stake) => stake.txid === txid && stake.repeat === repeat)),
+            map(({ records }) => records.find((known) => known.txid === txid && known.repeat === repeat)),
           ),
-      ),
-    tell,
+      );
+      const stakes = await queries
+        .fetch({ ...runningStakes(tag, product), freshFor: 0 })
+        .catch(() => [termAt(stake, now())]);
+      return stakes.find((known) => known.txid === txid);
+    },
+    tell: (end) => {
+      const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
+      // The next term can begin before a change arrives that was to prevent it.
+      if (locked && locked > stake.end)
+        toast($st('earn_term_begun', { date: DateUtils.dateFormatter(locked, 'YEAR_MINUTE') }), 6000);
+      else tellEarn('Invest', $st('earn_settings_saved'))(end);
+    },
   });
+};

@@ -26,6 +26,15 @@ export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<Ear
     return txid && status === 'running' ? [{ txid, amount, end, since: end - lock_days * day, repeat }] : [];
   });
 
+/** The term that runs at a time: a stake that is repeated is locked again as soon as one is over. */
+export const termAt = (stake: Stake, time: number): Stake => {
+  const { since, end, repeat } = stake;
+  if (!repeat || time < end) return stake;
+  const length = end - since;
+  const begun = time - ((time - since) % length);
+  return { ...stake, since: begun, end: begun + length };
+};
+
 /** What the user has in a product with a term, the first to be free at the top. */
 export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {
   const page = (number: number) => getUserStakingHistory(product.product_id, 'stake', number, pageSize, tag);

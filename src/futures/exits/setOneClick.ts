@@ -1,7 +1,9 @@
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
@@ -32,7 +34,13 @@ export const setOneClick = (
       const tpsl = known.map((old) => chosen.find(({ mode }) => mode === old.mode) ?? old);
       return send(
         (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
-        findOnce(orderId, ({ exits: set = noExits }) => keptExits(set) === keptExits(tpsl)),
+        findOnce(
+          orderId,
+          (latest) =>
+            keptExits(latest.exits ?? noExits) === keptExits(tpsl) &&
+            // One that has fired is gone as well, but has closed something.
+            !heldBy(latest).abs().lessThan(heldBy(now).abs()),
+        ),
       );
     },
     tell: followed(tell),
@@ -80,19 +88,28 @@ export const setPart = (
   });
 };
 
+/** By the state of its record: whether an exit was called off, or has closed its part. */
+const ends = new Map<unknown, boolean>([
+  ['cancelled', true],
+  ['triggered', false],
+]);
+
 export const cancelPart = (
   { hm_order_id }: OneClickPosition,
   id: string,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> =>
+  tell: (end: End<void>) => void = tellEnd(),
+): Promise<End<void>> =>
   change({
     thing: oneClickInWork(hm_order_id),
     what: 'cancelPartExit',
     choice: id,
-    steps: (exitId, { send }) =>
-      send(
-        (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
-        findOnce(hm_order_id, ({ partExits = [] }) => partExits.every((known) => known.id !== exitId)),
-      ),
+    steps: (exitId, tools) =>
+      callOff(tools, {
+        request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
+        isCalledOff: () =>
+          OneClickAPI.tpslRecords(hm_order_id, '').pipe(
+            map(({ results }) => ends.get(recordsOf(results).find((exit) => exit.id === exitId)?.status)),
+          ),
+      }),
     tell: followed(tell),
   });

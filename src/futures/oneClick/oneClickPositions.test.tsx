@@ -17,6 +17,7 @@ import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 import { type NewPosition, openOneClick } from '../open/openOneClick';
 import { addToOneClick } from '../open/addToOneClick';
+import { cancelOneClick } from '../orders/cancelOneClick';
 import { changeSlippage } from '../orders/changeSlippage';
 import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
 import { OneClickAPI } from './OneClickAPI';
@@ -138,6 +139,41 @@ test('a position is liquidated about where its shown ratio says, and not before'
   expect((await readOneClick(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
   expect(await readOneClick(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+});
+
+test.each([
+  [
+    'has filled meanwhile is not told as cancelled',
+    'drop',
+    { end: 'refused', error: { code: 'ONE_CLICK_FILLED' } },
+    'open',
+  ],
+  ['was cancelled without an answer is', 'lostAnswer', { end: 'accepted' }, 'canceled'],
+])('an opening that %s', async (_, kind, end, status) => {
+  const { hm_order_id } = await open();
+  const market = Number((await readOneClick(hm_order_id)).active_position_avg_price);
+  const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
+  const send = vi.spyOn(OneClickAPI, 'close');
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/cancel`;
+  await sandbox.turn('faults', { path, kind, times: 1 });
+  const cancelling = cancelOneClick(order, silent);
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  await movePrice(0.97);
+  expect(await cancelling).toMatchObject(end);
+  expect(await readOneClick(order.hm_order_id)).toMatchObject({ status });
+});
+
+test('of an opening that has half filled, the rest is cancelled, though no answer tells', async () => {
+  const market = Number((await open()).active_position_avg_price);
+  const large = { investInfo: { invest: '3000' }, available: '5000' };
+  const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
+  await movePrice(0.97);
+  const half = await readOneClick(hm_order_id);
+  expect(half.limit_order_status).toBe('PartialFilled');
+  const path = `/tradingBotApiHost/futures_lite/${hm_order_id}/cancel`;
+  await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  expect(await cancelOneClick(half, silent)).toMatchObject({ end: 'accepted' });
+  expect(await readOneClick(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
 });
 
 test('a step at the market waits at its slippage, and goes on when that is raised', async () => {

@@ -1,29 +1,50 @@
-import { isNotFullFilledOrder } from '../oneClick/figures';
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import type { Data } from '@/trade_api/orders/fields';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { callOff } from '@/trade_api/submit/callOff';
+import { orderGone } from '@/trade_api/submit/orderGone';
+import { isHistoryOrder, isNotFullFilledOrder } from '../oneClick/figures';
+import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
+
+const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
+
+/** How much an opening has traded, whatever was closed since. */
+const openedBy = ({ side, qty_long, qty_short }: OneClickPosition) =>
+  new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
+
+/** Whether what no longer waits was called off: then it has traded no more than before, and goes on only with that. */
+const isRestGone = (before: OneClickPosition, now: OneClickPosition): boolean => {
+  const opened = openedBy(before);
+  return openedBy(now).equals(opened) && (isHistoryOrder(now) || !opened.isZero());
+};
 
 /** Calls off an opening that waits. What has filled already goes on as a position. */
 export const cancelOneClick = (
   { hm_order_id }: OneClickPosition,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> =>
+  tell: (end: End<void>) => void = tellEnd(),
+): Promise<End<void>> =>
   change({
     thing: oneClickInWork(hm_order_id),
     what: 'cancelOpening',
     choice: hm_order_id,
-    steps: async (id, { send }) => {
+    steps: async (id, tools) => {
+      const before = await readOneClick(id);
+      if (isHistoryOrder(before)) throw orderGone();
       // Once all has filled, the same request would close the position.
-      if (!isNotFullFilledOrder(await readOneClick(id)))
-        throw { code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') };
-      return send(
-        (once) => OneClickAPI.close(id, { close_position: false }, once),
-        findOnce(id, (now) => !isNotFullFilledOrder(now)),
-      );
+      if (!isNotFullFilledOrder(before)) throw filled();
+      await callOff(tools, {
+        request: (once) => OneClickAPI.close(id, { close_position: false }, once),
+        isCalledOff: () =>
+          OneClickAPI.getOrder({ hm_order_id: id }).pipe(
+            map(transferOrderAPIToUI),
+            map((now) => (isNotFullFilledOrder(now) ? undefined : isRestGone(before, now))),
+          ),
+        tooLate: filled,
+      });
     },
     tell: followed(tell),
   });

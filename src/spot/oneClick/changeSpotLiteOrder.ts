@@ -5,8 +5,16 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { callOff } from '@/trade_api/submit/callOff';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { SpotLiteApi } from './SpotLiteApi';
-import { readSpotLiteOrder, refreshSpotLiteOrders, type SpotLiteOrder, toOrder } from './spotLiteOrders';
+import {
+  isFilledSpotLite,
+  readSpotLiteOrder,
+  refreshSpotLiteOrders,
+  type SpotLiteOrder,
+  toOrder,
+} from './spotLiteOrders';
 
 /** What takes one change of a running order at a time. */
 export const spotLiteOrderInWork = (id: string) => `spot/oneClick/${id}`;
@@ -52,12 +60,15 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     thing: spotLiteOrderInWork(id),
     what: 'cancel',
     choice: id,
-    steps: (_, { send }) =>
-      send(
-        (once) => SpotLiteApi.cancel(id, once),
-        () => findIn(SpotLiteApi.getHistoryOrders(), id),
-      ),
-    tell: tellEnd($st('spot_order_cancelled')),
+    steps: (_, tools) =>
+      callOff(tools, {
+        request: (once) => SpotLiteApi.cancel(id, once),
+        isCalledOff: () =>
+          findIn(SpotLiteApi.getHistoryOrders(), id).pipe(
+            map((ended) => ended && !isFilledSpotLite(toOrder(ended))),
+          ),
+      }),
+    tell: tellOrder($st('spot_order_cancelled')),
   });
   refreshSpotLiteOrders();
 };

@@ -84,6 +84,9 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
     enabled: active,
   });
 
+/** Whether an order has ended with all that it was to do. */
+export const isFilledSpotLite = ({ status }: Pick<SpotLiteOrder, 'status'>): boolean => status === 'closed';
+
 /** What an order has to do, and how far it is. */
 export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder) => {
   const data = isRecord(hm_order_data) ? hm_order_data : {};

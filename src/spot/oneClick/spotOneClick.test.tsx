@@ -1,12 +1,13 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { editSlippage } from './changeSpotLiteOrder';
+import { cancelSpotLiteOrder, editSlippage } from './changeSpotLiteOrder';
 import {
   mergeSpotLiteOrderToList,
   type SpotLiteOrder,
@@ -63,6 +64,25 @@ test('a one-click order takes what its slippage allows, and the rest once it may
   await waitFor(() =>
     expect(history.result.current.listData).toMatchObject([{ hm_order_id, hm_order_data }]),
   );
+});
+
+test('a one-click order that has traded all is not told as cancelled when the request was lost', async () => {
+  const { hm_order_id } = await firstValueFrom(
+    createOneClickSpotOrder(
+      { ...form, orderType: 'ONE_CLICK', amount: '100' },
+      { slippage: '0.0000001' },
+      'tap',
+    ),
+  );
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.98 });
+  await sandbox.turn('clock', { shift: 5000 });
+  const path = `/tradingBotApiHost/spot_lite/${hm_order_id}/cancel`;
+  await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+  const toasts = renderHook(useToasts);
+  await act(() => cancelSpotLiteOrder(order(hm_order_id, 0)));
+  expect(toasts.result.current).toMatchObject([
+    { text: expect.stringContaining('filled or cancelled already') },
+  ]);
 });
 
 test.each([

@@ -1,9 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { countIn, useStopLimitProCount } from './stopLimitPro';
+import { change } from '@/component/change/change';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
 
 test('running stop-limit orders are counted for whoever is signed in', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -20,4 +23,18 @@ test('running stop-limit orders are counted for whoever is signed in', async () 
   await waitFor(() => expect(result.current.count).toBe(1));
   rerender({ isLogin: false });
   expect(result.current.count).toBe(0);
+});
+
+test('an order that has traded is not told as cancelled when the request was lost', async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  const waiting = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
+  const [order] = (await firstValueFrom(waiting)).orders;
+  if (!order) throw new Error('Nothing waits');
+  await sandbox.turn('price', { coin: order.base, factor: 0.3 });
+  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.turn('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
+  const end = change({ thing: order.id, what: 'cancel', choice: order.id, steps: sendCancelStopLimit });
+  expect(await end).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
 });

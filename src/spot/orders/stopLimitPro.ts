@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { filter, map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Tools } from '@/component/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
@@ -11,8 +11,10 @@ import { isRecord } from '@/network/values';
 import { type OrderPage, toPage } from '@/trade_api/bots/botLists';
 import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
 import { given, hosts, question } from '@/trade_api/requests';
+import { callOff } from '@/trade_api/submit/callOff';
 
 const kind = ExchangeOrderType.SL_Pro;
 
@@ -64,12 +66,18 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
     spotSigned,
   ).pipe(map(toPage));
 
+export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
+
 /** A step of a change that takes one of these orders back. */
-export const sendCancelStopLimit = (id: string, { send }: Tools) =>
-  send(
-    (once) => cancelStrategyOrder(id, kind, undefined, once),
-    () => getOrders('finished').pipe(map(({ orders }) => orders.find((order) => order.id === id)?.id)),
-  );
+export const sendCancelStopLimit = (id: string, tools: Tools) =>
+  callOff(tools, {
+    request: (once) => cancelStrategyOrder(id, kind, undefined, once),
+    isCalledOff: () =>
+      getOrders('finished').pipe(
+        map(({ orders }) => orders.find((order) => order.id === id)),
+        map((ended) => ended && !isFilledStop(ended)),
+      ),
+  });
 
 export const useStopLimitProOrders = (status: 'running' | 'finished', isActive = true) => {
   useRefreshOnChange(isActive);

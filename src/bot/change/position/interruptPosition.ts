@@ -17,7 +17,8 @@ export const interruptPosition = (bot: ExchangeOrder) => {
     what: 'interrupt',
     choice: {},
     send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
-    isSo: (latest) => !positionChange(latest),
+    // One that has come to its end by itself looks the same as one that was stopped.
+    isSo: () => false,
     done: text,
   });
 };

@@ -146,6 +146,29 @@ test('what is changed about a running bot is changed once, though each answer is
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 }, 30_000);
 
+test('what can no longer be called off is told so, though the request was lost', async () => {
+  const bot = await running();
+  await transferDualBot('in', bot, '50');
+  const waiting = await latest(bot);
+  const lose = (path: string) =>
+    sandbox.turn('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
+  // So that the bot keeps its dollars, which others can join.
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  const endRound = async () =>
+    sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
+  await endRound();
+  await lose('transfer/cancel');
+  const joined = { end: 'refused', error: expect.stringContaining('has joined the bot') };
+  expect(await cancelDualTransfer(waiting)).toMatchObject(joined);
+
+  await closeDualBot(bot);
+  const closing = await latest(bot);
+  await endRound();
+  await lose('close/cancel');
+  const closed = { end: 'refused', error: 'This bot is closed already.' };
+  expect(await resumeDualBot(closing)).toMatchObject(closed);
+});
+
 test('whoever leaves a copy for less than was shown is asked about their own part', async () => {
   const bot = await running();
   const second = vi.spyOn(asking, 'ask').mockReturnValue(of(false));

@@ -1,4 +1,4 @@
-import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
@@ -8,47 +8,54 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
+import { callOff } from '@/trade_api/submit/callOff';
 import { isNumber, sideOf } from '../figures';
 import { type Redeemed, redeemSteps, tellRedeemed } from '../orders/redeemEarly';
 import { refreshDual } from '../refreshDual';
 import { isWhole } from '../strategies/checks';
 import type { Inputs } from '../strategies/fields';
 import { strategies } from '../strategies/strategies';
-import { BCBotApi, DCAutoApi, type TransferWay } from './autoRequests';
+import { BCBotApi, DCAutoApi, type DualTrade, type TransferWay } from './autoRequests';
 import { botInWork, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
 // What a user changes about a running bot. Each is sent once: after a lost answer the bot's record tells what has become of it.
 
-interface Setting {
+interface Change {
   what: string;
   /** What was chosen, beside the bot. */
   choice?: unknown;
-  before?: (tools: Tools) => Promise<unknown>;
-  send: (once: string) => Observable<unknown>;
-  /** Whether a bot's record is as it was wanted. */
-  isSo: (latest: DualAutoBotOrder) => boolean;
   done: string;
 }
-const changeSetting = (
+const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
-  { what, choice, before, send, isSo, done }: Setting,
+  { what, choice, done }: Change,
+  steps: (tools: Tools) => Promise<unknown>,
 ): Promise<End> =>
   change({
     thing: botInWork(hm_order_id),
     what,
     choice: { hm_order_id, choice },
-    steps: async (_, tools) => {
-      await before?.(tools);
-      return tools.send<unknown>(send, () =>
-        DCAutoApi.order(hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
-      );
-    },
+    steps: (_, tools) => steps(tools),
     tell: (end) => {
       refreshDual();
       tellEnd(done)(end);
     },
+  });
+
+interface Setting extends Change {
+  before?: (tools: Tools) => Promise<unknown>;
+  send: (once: string) => Observable<unknown>;
+  /** Whether a bot's record is as it was wanted. */
+  isSo: (latest: DualAutoBotOrder) => boolean;
+}
+const changeSetting = (bot: DualAutoBotOrder, { before, send, isSo, ...about }: Setting): Promise<End> =>
+  changeBot(bot, about, async (tools) => {
+    await before?.(tools);
+    return tools.send<unknown>(send, () =>
+      DCAutoApi.order(bot.hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
+    );
   });
 
 /** Tells when the money comes back, and tells it again if the next investment has begun meanwhile: that locks it anew. */
@@ -76,12 +83,16 @@ export const closeDualBot = (bot: DualAutoBotOrder) =>
 
 /** A bot that was to close goes on. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
-  changeSetting(bot, {
-    what: 'resume',
-    send: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
-    isSo: (latest) => !isRestartable(latest),
-    done: $st('dual_bot_resumed'),
-  });
+  changeBot(bot, { what: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
+    callOff(tools, {
+      request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
+      isCalledOff: () =>
+        DCAutoApi.order(bot.hm_order_id).pipe(
+          map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
+        ),
+      tooLate: () => $st('bot_order_cancel_fail_by_order_canceled_already'),
+    }),
+  );
 
 const isSame = (known: unknown, wanted: unknown) =>
   (known ?? '') === wanted ||
@@ -161,18 +172,30 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
 };
 
 /** Money that was to join a bot, or to leave it, stays where it is. */
-export const cancelDualTransfer = (bot: DualAutoBotOrder) =>
-  changeSetting(bot, {
-    what: 'cancel transfer',
-    choice: bot.transfer_bill,
-    send: (once) => DCAutoApi.cancelTransfer(bot.hm_order_id, bot.hm_order_type, once),
-    isSo: (latest) => !latest.transfer_bill?.type,
-    done: $st(
-      bot.transfer_bill?.type === DCTransferType.transfer_out
-        ? 'dual_auto_transfer_out_cancel_success'
-        : 'dual_auto_transfer_in_cancel_success',
-    ),
-  });
+export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
+  const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
+  const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
+  /** It moves when the round ends in which it was seen to wait. */
+  const hasMoved = ({ type, amount, time }: DualTrade) =>
+    type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? 0);
+  return changeBot(
+    bot,
+    { what: 'cancel transfer', choice: bill, done: $st(`dual_auto_transfer_${way}_cancel_success`) },
+    (tools) =>
+      callOff(tools, {
+        request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
+        isCalledOff: () =>
+          DCAutoApi.order(hm_order_id).pipe(
+            switchMap((latest) =>
+              latest.transfer_bill?.type
+                ? of(undefined)
+                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(hasMoved))),
+            ),
+          ),
+        tooLate: () => $st(`dual_bot_transfer_${way}_late`),
+      }),
+  );
+};
 
 /** Ends a bot at once, with the investment that runs. `shown` is what its user has seen that it pays. */
 export const redeemDualBot = (

@@ -9,7 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { runningStakes } from '../../staking/stakes';
+import { runningStakes, termAt } from '../../staking/stakes';
 import { earnInWork } from '../../money/changeEarn';
 import { updateStake } from '../../money/updateStake';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
@@ -41,7 +41,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       <PagedRows
         isPart
         // What is free already has no term to follow.
-        rows={stakes.data?.filter(({ end }) => end > now())}
+        rows={stakes.data?.map((stake) => termAt(stake, now())).filter(({ end }) => end > now())}
         list={stakes}
         none={$st('earn_terms_none')}
       >
@@ -57,7 +57,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
                 aria-label={`${$st(words.repeat)}: ${amount}`}
                 value={stake.repeat}
                 disabled={isBusy}
-                onValueChange={(repeat) => void updateStake({ tag, productId, txid: stake.txid, repeat })}
+                onValueChange={(repeat) => void updateStake({ tag, product, stake, repeat })}
               />
             </View>
           );

@@ -2,6 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
 import { View } from 'react-native';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
@@ -9,7 +10,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { costOf } from '../../products/leavingFees';
-import type { Stake } from '../../staking/stakes';
+import { type Stake, termAt } from '../../staking/stakes';
 import { earnInWork } from '../../money/changeEarn';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { redeemStake } from './redeemStake';
@@ -32,9 +33,15 @@ export default function LeaveEarlySheet({ tag, product, stake, amount, onConfirm
   const show = (value: SafeDecimal | string) => $num(value, { precision: 8, coin });
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const send = async () => {
-    if (!(await redeemStake({ tag, product, stake, amount }))) return;
+    const latest = termAt(stake, now());
+    if (latest.end !== stake.end) {
+      // The user has said yes to another day, and perhaps to another price.
+      toast($st('earn_term_begun', { date: date(latest.end) }), 6000);
+      return onDone();
+    }
+    if (!(await redeemStake({ tag, product, stake, amount }))) return undefined;
     onDone();
-    onConfirmed();
+    return onConfirmed();
   };
   return (
     <SheetFrame

@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { costOf } from '../../products/leavingFees';
-import { runningStakes, type Stake } from '../../staking/stakes';
+import { runningStakes, type Stake, termAt } from '../../staking/stakes';
 import { earnKinds } from '../../products/earnKinds';
 import { AmountForm } from '../product/AmountForm';
 import type { ProductProps } from '../product/ProductFace';
@@ -29,7 +29,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const [txid, setTxid] = useState(stakes[0].txid);
-  const stake = stakes.find((one) => one.txid === txid) ?? stakes[0];
+  const stake = termAt(stakes.find((one) => one.txid === txid) ?? stakes[0], now());
   const [text, setText] = useState(fieldText(stake.amount));
   const { product_id, coin: coinId } = product;
   const holding = { product_id, coin: coinId, amount: stake.amount };
@@ -43,8 +43,10 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     setText(fieldText(stakes.find((one) => one.txid === key)?.amount ?? ''));
   };
   const send = (wanted: string) => {
-    const redemption = { tag, product, stake, amount: wanted };
-    if (stake.end > now()) openLeaveEarly({ ...redemption, onConfirmed: onDone });
+    // Another term can have begun since this was drawn.
+    const latest = termAt(stake, now());
+    const redemption = { tag, product, stake: latest, amount: wanted };
+    if (latest.end > now()) openLeaveEarly({ ...redemption, onConfirmed: onDone });
     else void redeemStake(redemption).then((isSent) => isSent && onDone());
   };
   return (

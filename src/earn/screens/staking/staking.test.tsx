@@ -1,14 +1,17 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { correctClock } from '@/network/clock/now';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { noonForTests } from '../noonForTests';
+import { noon, noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-noonForTests();
+const { turn } = noonForTests();
+
+afterEach(() => act(loseSheets));
 
 const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');
@@ -41,4 +44,38 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await user.click((await sheetWith('Keep it')).getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
+});
+
+describe('a term that ends while its sheet is open', () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  const open = async (button: RegExp) => {
+    const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
+    await screen.findByText(/^Locked until .*, then again$/);
+    await user.click(screen.getByRole('button', { name: button }));
+    return user;
+  };
+  const nextTerm = async () => {
+    await turn('clock', { shift: 15 * 86_400_000 });
+    correctClock(noon + 15 * 86_400_000);
+  };
+
+  test('is followed by another one, which costs as much to leave, and is asked about', async () => {
+    const user = await open(/^Redeem$/);
+    const amount = await screen.findByRole('textbox', { name: 'Amount' });
+    await nextTerm();
+    await user.clear(amount);
+    await user.type(amount, '0.2');
+    expect(screen.queryByText('Free now')).toBeNull();
+    await user.click(screen.getByRole('button', { name: 'Redeem 0.2 ETH' }));
+    await screen.findByText(/Leaving now costs 0.002 ETH/);
+  });
+
+  test('is told to have been followed by another one, when that was to be prevented', async () => {
+    const user = await open(/^Automatic re-staking$/);
+    const repeat = await screen.findByRole('switch', { checked: true });
+    await nextTerm();
+    await user.click(repeat);
+    const told = await screen.findByText(/^Another term has begun already: .* until 2026\/06\/19/);
+    expect(told).toBeTruthy();
+  });
 });

@@ -1,12 +1,13 @@
 import type { Translate } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
-import type { Stake } from '../../staking/stakes';
+import { type Stake, termAt } from '../../staking/stakes';
 
 /** Until when a stake is locked, and whether that is the end of it. */
 export const termState = (
-  { end, repeat }: Stake,
+  stake: Stake,
   { $st, date }: { $st: Translate; date: (time: number) => string },
 ): string => {
+  const { end, repeat } = termAt(stake, now());
   if (end <= now()) return $st('earn_term_over');
   return repeat
     ? $st('earn_term_repeated', { date: date(end) })

@@ -93,7 +93,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
-  return { order: await read(), read };
+  return { order: await read(), read, sandbox };
 };
 
 test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
@@ -215,6 +215,29 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   await set();
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
+
+test('what has closed its part meanwhile is not told as cancelled, nor as taken away', async () => {
+  const { order, read, sandbox } = await openLong();
+  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, silent);
+  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '20' }], silent);
+  const [part] = (await read()).partExits ?? [];
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
+  const lose = (action: string) => sandbox.turn('faults', { path: path + action, kind: 'drop', times: 1 });
+  const fall = async () => {
+    await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
+    await sandbox.turn('clock', { shift: 2000 });
+  };
+  await lose('cancel_tpsl');
+  await fall();
+  expect(await cancelPart(order, part?.id ?? '', silent)).toMatchObject({ error: { code: 'ORDER_GONE' } });
+
+  await lose('tpsl');
+  const edit = vi.spyOn(OneClickAPI, 'editTPSL');
+  const removing = setOneClick(order, [{ mode: 'sl', by: 'percent', value: '' }], silent);
+  await vi.waitFor(() => expect(edit).toHaveBeenCalled());
+  await fall();
+  expect(await removing).toMatchObject({ end: 'unknown' });
+}, 20_000);
 
 test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });

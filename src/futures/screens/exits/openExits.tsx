@@ -8,6 +8,7 @@ import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { isOrderGone } from '@/trade_api/submit/orderGone';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../../account/customAsset';
 import { readPosition } from '../../account/livePosition';
 import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
@@ -228,7 +229,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         };
       }}
       onCancel={({ id = '' }) =>
-        void cancelGuard(() => cancelPart(order, id, tellEnd($st('cancel_order_by_single_success'))))
+        void cancelGuard(() => cancelPart(order, id, tellOrder($st('cancel_order_by_single_success'))))
       }
       onDone={onDone}
     />

@@ -151,21 +151,28 @@ test('of a position that is still being opened, what has filled stays when the r
   expect(screen.getAllByText('45,000').length).toBeGreaterThan(0);
 });
 
-test('who has no position any more, since it was closed but not opened again, is told so', async () => {
-  const order = await open('BTC.PERP/USDT');
-  const toasts = renderHook(useToasts);
-  render(<SheetsForTests />);
-  act(() => openReverseSheet(order));
-  const refusal = { code: 1, message: 'No money' };
-  vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => refusal));
-  // The price has to be known first.
-  await screen.findByText(/≈/);
-  await press('Reverse');
-  await waitFor(
-    () =>
-      expect(toasts.result.current).toMatchObject([
-        { text: expect.stringContaining('Your position was not reversed') },
-      ]),
-    { timeout: 8000 },
-  );
-});
+test.each([
+  ['refused', { code: 1, message: 'No money' }, 'Your position was not reversed'],
+  [
+    'without an answer',
+    { code: -1, isUnknown: true },
+    'Your position is closed. Whether a new one was opened',
+  ],
+])(
+  'who has no position any more, since the order for the next one was %s, is told so',
+  async (_, error, text) => {
+    const order = await open('BTC.PERP/USDT');
+    const toasts = renderHook(useToasts);
+    render(<SheetsForTests />);
+    act(() => openReverseSheet(order));
+    vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => error));
+    // The price has to be known first.
+    await screen.findByText(/≈/);
+    await press('Reverse');
+    await waitFor(
+      () => expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining(text) }]),
+      { timeout: 15_000 },
+    );
+  },
+  20_000,
+);

@@ -9,5 +9,6 @@ export const tellReversed = (end: End) => {
   if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
   else if (end.end === 'refused' && end.done)
     toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+  else if (end.end === 'unknown' && end.done) toast($st('reverse_half_unknown'), 8000);
   else tellOrder($st('reverse_done'))(end);
 };

@@ -10,11 +10,12 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import {
+  isFilledSpotLite,
   readSpotLiteOrder,
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
-import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
@@ -23,7 +24,7 @@ import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views
 import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useEndedSpotOrders } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
-import { isFilledStop, StopLimitOrder } from './StopLimitOrders';
+import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
@@ -109,7 +110,7 @@ const readOneClick = (order: SpotLiteOrder): Ended => {
     ...read,
     amount: wanted,
     isValue: read.isBuy,
-    isWhole: order.status === 'closed',
+    isWhole: isFilledSpotLite(order),
     time: numberOf(order.close_time) || order.create_time,
   };
 };

@@ -1,17 +1,16 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
-import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
-import { sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { closeReasonText } from '@/trade_api/errorText/orderStates';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { spotOrderInWork } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
@@ -22,12 +21,10 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
     what: 'cancel',
     choice: id,
     steps: sendCancelStopLimit,
-    tell: tellEnd(translate('spot_order_cancelled')),
+    tell: tellOrder(translate('spot_order_cancelled')),
   });
   await queries.refresh(['stopLimitPro']);
 };
-
-export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
 /** One that waits for its trigger, or has ended. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {

@@ -4,12 +4,12 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
@@ -138,7 +138,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
       content: $st('one_click_cancel_rest_text'),
       cancelText: $st('one_click_cancel_rest_keep'),
       okText: $st('one_click_cancel_rest'),
-    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellEnd($st('one_click_cancelled'))));
+    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellOrder($st('one_click_cancelled'))));
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),

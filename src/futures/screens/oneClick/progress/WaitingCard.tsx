@@ -5,6 +5,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { setOneClick } from '../../../exits/setOneClick';
@@ -48,7 +49,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       onEnter: (chosen) => void setOneClick(order, chosen, tellEnd($st('exits_done'))),
     });
   const cancel = async () => {
-    const { end } = await cancelOneClick(order, tellEnd($st('one_click_cancelled')));
+    const { end } = await cancelOneClick(order, tellOrder($st('one_click_cancelled')));
     if (end === 'accepted') onCancelled?.();
   };
   return (

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
