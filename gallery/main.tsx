@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { AppRegistry, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { initAppLang } from '@/base/texts/AppLang';
-import { loadAllTexts } from '@/base/texts/loadTexts';
+import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { useLocale } from '@/base/texts/translate';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';

@@ -19,6 +19,9 @@ const screens = 6;
 const floorOf = (file) => floors.findIndex((floor) => floor.has.test(file));
 const areaOf = (file) => file.split('/')[0];
 
+/** Kept, though no page needs it. */
+const isSpare = (file) => /\/spare\//.test(file);
+
 /** A file of the project that an import names, from the project's root; nothing for a package. */
 const fileOf = (importer, source) => {
   if (source.startsWith('@/')) return `src/${source.slice(2)}`;
@@ -41,6 +44,7 @@ export const problemOf = (importer, source, isLazy = false) => {
   if (!target.startsWith('src/')) return isTest ? undefined : 'The app imports nothing from outside src.';
 
   const [from, to] = [importer.slice(4), target.slice(4)];
+  if (!isTest && isSpare(to) && !isSpare(from)) return 'It is needed now: move it out of the spare parts.';
   const [fromFloor, toFloor] = [floorOf(from), floorOf(to)];
   if (isLazy && fromFloor >= data && toFloor > data && toFloor <= screens) return undefined;
   if (toFloor > fromFloor)

@@ -10,6 +10,8 @@ test.each([
   ['src/app/areas.ts', '@/wallet/area'],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
   ['src/wallet/balances.test.ts', 'node:fs'],
+  ['src/wallet/balances.test.ts', './spare/balances'],
+  ['src/wallet/spare/balances.ts', '@/market/spare/symbols'],
   ['src/wallet/exchangeForTests.ts', '../../sandbox/startSandbox'],
   ['src/network/request/Network.ts', 'axios'],
 ])('%s may import %s', (importer, source) => {
@@ -29,6 +31,7 @@ test.each([
   ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
   ['src/wallet/balances.ts', 'node:fs', /no Node/],
   ['src/wallet/balances.ts', 'fs', /no Node/],
+  ['src/wallet/balances.ts', './spare/balances', /needed now/],
   ['src/wallet/balances.ts', '@/bot/screens', /stands below screens/],
   ['src/network/clock.test.ts', '@/wallet/balances', /stands below data/],
   ['sandbox/time/timeService.ts', '../../src/network/clock', /nothing of the app/],

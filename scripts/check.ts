@@ -1,6 +1,6 @@
-import { format, lint, names, runAll, tests, texts, types } from './checks';
+import { format, lint, names, runAll, tests, texts, types, unreached, unused } from './checks';
 
-// The quick form of `npm test` for daily work: types, lint, format, and the tests that a change can have broken.
+// The quick form of `npm test` for daily work: types, lint, format, unused code, and the tests that a change can have broken.
 
 const first = await texts();
 const rest = await runAll(
@@ -8,6 +8,8 @@ const rest = await runAll(
   lint,
   format,
   names,
+  unused,
+  unreached,
   tests('tests of changed files', [
     '--project',
     'logic',

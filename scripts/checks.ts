@@ -94,4 +94,12 @@ export const names = inspect('file names', async () => {
   }
   return clashes.join('\n');
 });
+
+/** Code that nobody imports, and code that lives by tests and the gallery alone. */
+export const unused = command('unused code', 'Delete what nobody uses.', ['knip', '--no-config-hints']);
+export const unreached = command(
+  'code that no page reaches',
+  'Delete it, or use it where it belongs; what has to stay is a spare part: see docs/architecture.md.',
+  ['knip', '--production', '--no-config-hints'],
+);
 export const format = command('format', 'Run `npx oxfmt`.', ['oxfmt', '--check']);

@@ -12,12 +12,12 @@ import {
   tests,
   texts,
   types,
+  unreached,
+  unused,
 } from './checks';
 import { ensureChromium } from './chromium';
 
 // Everything that must hold before a change lands. The last line counts the whole run.
-
-const unused = command('unused code', 'Delete what nobody uses.', ['knip', '--no-config-hints']);
 
 const webBuild = command('web build', 'The app does not build for browsers.', [
   'npm',
@@ -72,7 +72,7 @@ const builds: Check = () => runAll(inTurn(browser, webBuild), inTurn(androidBund
 // Tests wait for things to happen: the builds, which take the whole machine, never run beside them.
 const outcomes = [
   await texts(),
-  await runAll(types, lint, format, names, unused),
+  await runAll(types, lint, format, names, unused, unreached),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),
   await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
   await phones(),

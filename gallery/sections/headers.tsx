@@ -2,11 +2,8 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
-import {
-  NavigationBackView,
-  NavigationRight,
-  NavigationRightClose,
-} from '@/component/header/NavigationParts';
+import { NavigationBackView, NavigationRight } from '@/component/header/NavigationParts';
+import { NavigationRightClose } from '@/component/spare/layout';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Headers() {

@@ -5,7 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState, ReqBaseType } from '@/component/list/RefreshState';
+import { RefreshState } from '@/component/list/RefreshState';
+import { ReqBaseType } from '@/component/spare/lists';
 import { usePagedList } from '@/component/list/usePagedList';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 

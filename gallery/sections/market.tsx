@@ -3,14 +3,12 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import {
-  type ExchangeSymbol,
-  getDefaultExchange,
-  useOrderBookData,
-  useSymbolAll,
-  useTicker,
-  useTrades,
-} from '@/market';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { useTrades } from '@/market/depth/useTrades';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { useTicker } from '@/market/ticker/useTicker';
 import { IntervalChart } from '@/market/views/chart/IntervalChart';
 import { startMarket } from '@/market/startMarket';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

@@ -5,7 +5,8 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
 import { VButton } from '@/component/button/VButton';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { showErrorToast, toast, toastBottom, toastError, toastPosition } from '@/component/toast/toast';
+import { showErrorToast, toast, toastError, toastPosition } from '@/component/toast/toast';
+import { toastBottom } from '@/component/spare/toasts';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

@@ -6,7 +6,7 @@ import {
   SimpleDropDownSelector,
 } from '@/component/choice/DropDownSelector';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { ClearInput } from '@/component/form/ClearInput';
+import { ClearInput } from '@/component/spare/ClearInput';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFoot } from '@/component/sheet/SheetFoot';

@@ -10,7 +10,8 @@ import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesChec
 import { FramedLink } from '@/component/list/FramedLink';
 import { LinkRow } from '@/component/list/LinkRow';
 import { PictureRow } from '@/component/list/PictureRow';
-import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
+import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
+import { SettingItemRightText } from '@/component/spare/lists';
 import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 

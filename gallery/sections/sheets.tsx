@@ -8,9 +8,10 @@ import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContain
 import { CheckItemSheet, CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
-import { SettingsBottomSheetTitle, SheetTitle, SingleSheetHeader } from '@/component/sheet/SheetTitle';
+import { SettingsBottomSheetTitle, SheetTitle } from '@/component/sheet/SheetTitle';
+import { SingleSheetHeader, CloseSheetButton } from '@/component/spare/sheets';
 import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
-import { CloseSheetButton, SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';

@@ -2,19 +2,24 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Ball } from '@/component/slider/Ball';
-import { SliderMarkView, SliderMarkItem, SliderPercentView } from '@/component/slider/SliderMarks';
-import { TradeSlider, TradeSliderType, TradeSliderV2 } from '@/component/slider/TradeSlider';
+import { SliderMarkView, SliderMarkItem } from '@/component/slider/SliderMarks';
+import {
+  SliderPercentView,
+  TradeSliderV2,
+  LineHeightSmaller,
+  SliderSmallerBallSize,
+  SliderV3,
+} from '@/component/spare/sliders';
+import { TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import {
   LineHeight,
-  LineHeightSmaller,
   SliderBigBallSize,
   SliderDefaultStep,
   SliderSmallBallSize,
-  SliderSmallerBallSize,
   SliderTipHeight,
   SliderTipWidth,
 } from '@/component/slider/sizes';
-import { type SliderV2Props, LeverageSlider, SliderV2, SliderV3 } from '@/component/slider/sliders';
+import { type SliderV2Props, LeverageSlider, SliderV2 } from '@/component/slider/sliders';
 import { Example, Examples } from '../GalleryPage';
 
 const disabled: SliderV2Props = { label: 'Share', trackBallCount: 4, disabled: true };

@@ -4,22 +4,25 @@ import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { AutoFitText, getFitFontSize } from '@/component/text/AutoFitText';
+import { getFitFontSize } from '@/component/text/AutoFitText';
+import { AutoFitText } from '@/component/spare/AutoFitText';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { CustomText } from '@/component/text/CustomText';
 import { FigureText } from '@/component/text/FigureText';
-import { FontText } from '@/component/text/FontText';
-import { VText } from '@/component/text/VText';
-import { getVolatileTextStyle, VolatileText } from '@/component/text/VolatileText';
-import { returnByTheme, StyleUtils, transparentColor, useStyleCreator } from '@/component/text/colors';
-import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import {
-  getDecimalSeparator,
+  CustomText,
+  getVolatileTextStyle,
+  returnByTheme,
+  StyleUtils,
+  transparentColor,
+  useStyleCreator,
   padNumber,
   toFullWidthDigits,
-  toNonExponential,
-  useNumberFormatter,
-} from '@/component/text/numberTexts';
+} from '@/component/spare/texts';
+import { FontText } from '@/component/spare/FontText';
+import { VText } from '@/component/text/VText';
+import { VolatileText } from '@/component/text/VolatileText';
+import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+import { getDecimalSeparator, toNonExponential, useNumberFormatter } from '@/component/text/numberTexts';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { Example, Examples } from '../GalleryPage';
 import { longText } from '../samples';

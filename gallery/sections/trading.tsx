@@ -1,5 +1,5 @@
 import { useTheme } from '@/base/theme/styles';
-import { TradeButton } from '@/component/button/TradeButton';
+import { TradeButton } from '@/component/spare/TradeButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { Example, Examples } from '../GalleryPage';
 

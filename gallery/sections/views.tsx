@@ -3,23 +3,31 @@ import { useTheme } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { ProblemView } from '@/component/view/ProblemView';
-import { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/base/route/routeHooks';
+import { useRouteParams, useSafeRoute } from '@/base/route/routeHooks';
+import { useRouteParamsWithProps } from '@/base/spare/routes';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { IconManager } from '@/component/icon/IconManager';
 import { ShareIcon } from '@/component/icon/ShareIcon';
-import { OverlayView } from '@/component/layout/OverlayView';
-import { Space } from '@/component/layout/Space';
-import { dp2px, px2dp, pxToDp, UiUtils } from '@/component/layout/UiUtils';
-import { ViewEx } from '@/component/layout/ViewEx';
-import { useComponentRectangle, useComponentSize } from '@/component/layout/measure';
+import { OverlayView } from '@/component/spare/OverlayView';
+import {
+  Space,
+  dp2px,
+  px2dp,
+  ViewEx,
+  useComponentRectangle,
+  useComponentSize,
+  ShadowRadiusBox,
+  WindBlank,
+} from '@/component/spare/layout';
+import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
 import { CircleChart } from '@/component/view/CircleChart';
 import { DayChart } from '@/component/view/DayChart';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
-import { GlobalHairLineWidth, HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
+import { GlobalHairLineWidth, HorizontalDivider } from '@/component/view/lines';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

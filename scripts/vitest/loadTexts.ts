@@ -1,5 +1,5 @@
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
-import { loadAllTexts } from '@/base/texts/loadTexts';
+import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { dispatch } from '@/base/store/store';
 

@@ -11,7 +11,7 @@ import type { End } from '@/component/change/tellEnd';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { investDual } from '@/earn/dual/orders/investDual';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
-import { dualBots } from '@/earn/dual/questions';
+import { dualBots } from '@/earn/dual/dualForTests';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';

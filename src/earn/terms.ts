@@ -92,11 +92,6 @@ export interface EarnProfitSum {
   coin: string;
   amount: string;
 }
-/** When an activity runs. */
-export interface FsaActivityInfo {
-  begin_at: number;
-  end_at: number;
-}
 /** A coin of a composite product, as it is spread now. */
 export interface Composition {
   /** The part, or the coin that it lives on. */

@@ -9,7 +9,7 @@ import { OrderGroupUtils } from './profit/groupProfit';
 import { limitsOf } from './bots/botQuestions';
 import { hosts, question } from './requests';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from './sharing/sharedBots';
-import { instanceApiAdapterWithKey } from './TradeAPIImpl';
+import { instanceApiAdapterWithKey } from './spare/TradeAPIImpl';
 
 // Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.
 

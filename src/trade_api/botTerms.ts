@@ -18,15 +18,15 @@ export const GridFuturesTPSLCloseOrderType = named('market', 'limit', 'limitHigh
 export const GridFuturesInvestmentFrom = named('FUTURE_GRID_BONUS');
 export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
 
+/** What a running bot's trigger price does. */
+export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
 /** What a change of a bot's prices is about. */
 export const ChangeTriggerPriceType = {
   triggerPrice: 'trigger-price',
-  stopProfit: 'stop-profit',
-  stopLoss: 'stop-loss',
+  stopProfit: BotTriggerPriceType['stop-profit'],
+  stopLoss: BotTriggerPriceType['stop-loss'],
 } as const;
 export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeof ChangeTriggerPriceType];
-/** What a running bot's trigger price does. */
-export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
 /** Which way the price goes when it reaches a trigger. */
 export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 

@@ -17,7 +17,6 @@ import type { RequestOptions } from '@/network/request/RequestOptions';
 import { findAccessToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
-import { shouldCheckStrategyOrder } from './markets/marketSupport';
 
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
@@ -46,13 +45,6 @@ export const askAsReader = <Data>(url: string, data?: Fields): Observable<Data> 
 /** Asks for the signed-in user; a guest gets the other answer without a request. */
 export const askForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
-
-/** The same for classic bots, which only some markets offer. */
-export const askForClassicBots = <Value>(
-  request: () => Observable<Value>,
-  otherwise: Value,
-  exchange?: string,
-): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? askForUser(request, otherwise) : of(otherwise));
 
 /** A question that is too long for an address. */
 export const askWithBody = <Data>(url: string, data: Fields, options: Options = {}): Observable<Data> =>

@@ -2,8 +2,6 @@ import { defer, map, type Observable } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord, toText } from '@/network/values';
-import { loadTradeExchangeInfo } from './markets/marketSupport';
-import { displayOf } from './orders/displayOf';
 import { type Data, recordsOf } from './orders/fields';
 import { question, askWithBody, sendChange, type Fields, given, hosts } from './requests';
 
@@ -11,7 +9,7 @@ import { question, askWithBody, sendChange, type Fields, given, hosts } from './
 
 const openly = { authType: AuthType.None };
 const url = (rest = '') => `${hosts().signalHost}/signal/${rest}`;
-const expertUrl = (id: string, rest = '') => url(`kol_signal/${id}/${rest}`);
+export const expertUrl = (id: string, rest = '') => url(`kol_signal/${id}/${rest}`);
 
 export const queryMultiCoinsSignalList = (
   hm_order_type: string,
@@ -24,23 +22,6 @@ export const queryMultiCoinsSignalList = (
     { hm_order_type, symbols, filter_option_all_symbols: areAllSymbols, ...given({ signal_type }) },
     { authType: AuthType.Access },
   );
-
-/** Pairs by how much their price moves. */
-export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
-  if (query.exchange) loadTradeExchangeInfo(query.exchange);
-  return question<Data | undefined>(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, openly).pipe(
-    map((data) => {
-      if (!data) throw { code: -1, message: 'no data' };
-      return recordsOf(data.list).map(({ rank, base, quote, value }) => ({
-        rank,
-        base,
-        quote,
-        baseDisplay: displayOf(String(base), String(quote)).baseDisplay,
-        volatility: value,
-      }));
-    }),
-  );
-};
 
 const withTextProperties = (record: Data): Data => ({ ...record, properties: toText(record.properties) });
 
@@ -75,7 +56,7 @@ export const queryKolStrategyDetail = (id: string, lang: string, enable_all_peri
   );
 
 const day = 86_400_000;
-const withAge = (alert: Data, time: number) => ({
+export const withAge = (alert: Data, time: number) => ({
   ...alert,
   is24HourAgo: Math.abs(Number(alert.time) - time) > day,
 });
@@ -88,17 +69,6 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
     );
   });
 
-export const queryKolStrategyHistorySignals = (
-  id: string,
-  pairs: readonly { base: string; quote: string }[],
-  lang: string,
-) =>
-  askWithBody<Data>(
-    expertUrl(id, `history_alert/?lang=${encodeURIComponent(lang)}`),
-    { symbols: pairs.map(({ base, quote }) => `${base}_${quote}`) },
-    { authType: AuthType.Access },
-  );
-
 export const queryStrategyPerformance = (id: string, period: string) =>
   question<Data>(expertUrl(id, 'performance/'), { period }, openly).pipe(
     map(({ kol_signal_id, period: told, values }) => ({
@@ -107,11 +77,6 @@ export const queryStrategyPerformance = (id: string, period: string) =>
       values: isRecord(values) ? values.data : undefined,
     })),
   );
-
-export const queryStrategySignal = (id: string, query: Fields) =>
-  question<Data>(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
-export const queryStrategySignalById = (id: string, alertId: string) =>
-  question<Data>(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));
 
 /** Which pairs of a strategy the user follows, and until when. */
 export const queryStrategySubscriptionInfo = (id: string) => question<Data>(expertUrl(id, 'subscription/'));

@@ -9,7 +9,8 @@ import { cancelStrategyOrder, createOrder } from './bots/createOrder';
 import { accountWebSocket } from './live/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { calcGridOrderProfit } from './profit/calcGridOrderProfit';
-import { cancelCustomOrder, fetchOpenOrders, findOrderByRequest, getSpotOrder } from './spot/spotOrders';
+import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from './spot/spotOrders';
+import { fetchOpenOrders } from './spare/spot';
 
 const day = 86_400_000;
 let sandbox: Sandbox;

@@ -105,11 +105,7 @@ export const getKycData = () =>
     })),
   );
 
-/**
- * What a deposit and withdrawal quota is asked for.
- *
- * @public
- */
+/** What a deposit and withdrawal quota is asked for. */
 export const DwChannel = named('COIN');
 export type DwChannel = keyof typeof DwChannel;
 

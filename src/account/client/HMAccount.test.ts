@@ -9,7 +9,7 @@ import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { isTimeOutError } from '../errors/accountFailure';
-import { answerAsPerson } from './answerAsPerson';
+import { answerAsPerson } from './answerAsPersonForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 

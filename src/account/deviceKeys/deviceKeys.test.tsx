@@ -11,12 +11,11 @@ import { AccountManager } from '../manager/AccountManager';
 import { AccountAction } from '../state/accountInfo';
 import { BiometryUtils } from './BiometryUtils';
 import { getKeysMd5 } from './getKeysMd5';
-import { lendBiometrics } from './lendBiometrics';
+import { lendBiometrics } from './lendBiometricsForTests';
 import { useBiometricBound } from './useBiometricBound';
-import { useGenerateKey } from './useGenerateKey';
+import { useGenerateKey, useSignature } from '../spare/deviceKeys';
 import { usePasskeyList } from './usePasskeyList';
 import { usePasskeySupported } from './usePasskeySupported';
-import { useSignature } from './useSignature';
 import { readSensorCheck } from './useSupportedBiometry';
 import { useSupportBiometricAuthForTrelm } from './useSupportBiometricAuthForTrelm';
 

@@ -1,20 +1,6 @@
 import { BiometryUtils } from './BiometryUtils';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
-/**
- * The pages of the on-chain wallet that need to know whether the phone can confirm.
- *
- * @public
- */
-export const TrelmSources = [
-  'WalletAccountSwapPage',
-  'WalletDepositPage',
-  'WalletWithdrawSelectCoinPage',
-  'WalletWithdrawPage',
-  'TrelmMain',
-  'tlerm_my_wallet',
-] as const;
-
 /** Whether the on-chain wallet can have its user confirm with this phone. */
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);

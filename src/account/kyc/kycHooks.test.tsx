@@ -9,9 +9,11 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, AccountRiskLevel } from '../state/accountInfo';
-import { useKYCFinalFailedInfo, useRedirectAfterKycCheck } from './kycHooks';
+import { useKYCFinalFailedInfo } from './kycHooks';
+import { useRedirectAfterKycCheck } from '../spare/kycRedirect';
 import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
-import { getResetOtpSumsubToken, resetKYC2, saveKYCLevel1 } from './requests';
+import { resetKYC2, saveKYCLevel1 } from './requests';
+import { getResetOtpSumsubToken } from '../spare/sessions';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

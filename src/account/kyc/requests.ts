@@ -3,7 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
 /** The identity service takes the bare token. */
-const requestOf = (path: string, data?: Record<string, unknown>) => ({
+export const requestOf = (path: string, data?: Record<string, unknown>) => ({
   url: getHostConfig().accountServiceHost + path,
   data,
   authType: AuthType.Access,
@@ -13,9 +13,6 @@ const requestOf = (path: string, data?: Record<string, unknown>) => ({
 /** The token with which the identity service checks a user for level 2. */
 export const queryKYCAccessToken = (userId: string, kyc_region?: string) =>
   Network.get<string>(requestOf('/user/get_sumsub_token_v2', { userId, ...(kyc_region && { kyc_region }) }));
-
-/** The token for the identity check before an authenticator is reset. */
-export const getResetOtpSumsubToken = () => Network.get<string>(requestOf('/user/get_resetotp_sumsub_token'));
 
 export const saveKYCLevel1 = (form: Record<string, unknown>) =>
   Network.post<unknown>({ ...requestOf('/user/save_kyc_info_v2', form), once: true });

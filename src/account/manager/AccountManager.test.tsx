@@ -15,7 +15,7 @@ import { demoSignIn } from '../../../sandbox/account/accounts';
 import { demoId } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStore } from '../client/accountStore';
-import { answerAsPerson } from '../client/answerAsPerson';
+import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import { useVipLevel } from '../vip/levels';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';

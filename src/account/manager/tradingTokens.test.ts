@@ -9,7 +9,7 @@ import { tellUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { answerAsPerson } from '../client/answerAsPerson';
+import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import { createTradingTokens } from './tradingTokens';
 

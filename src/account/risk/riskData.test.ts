@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { ObservableUtils } from '@/network/spare/ObservableUtils';
 import { Constants } from '@/platform/constants';
 import { secureDevice } from '@/platform/secureDevice';
 import { environmentSecret } from '../../../sandbox/core/demoAccount';

@@ -14,7 +14,7 @@ import {
   useIsLogin,
 } from './accountHooks';
 import { AccountAction, type AccountIdentity, type AccountInfo, accountReducer } from './accountInfo';
-import { checkAndGetAccount } from './checkAndGetAccount';
+import { checkAndGetAccount } from '../spare/checkAndGetAccount';
 import { displayAccount, displayNickname } from './displayAccount';
 import { GotoSignInOrSignUpPage, GotoSignPage } from './signNavigation';
 import { useAccountData } from './useAccountData';

@@ -2,12 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { accountInfo } from './accountInfo';
-import {
-  changePermissionInfo,
-  defaultPermissionInfo,
-  initPermissionInfo,
-  resetLocalPermissionInfo,
-} from './permissionInfo';
+import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from './permissionInfo';
+import { resetLocalPermissionInfo } from '../spare/permissionInfo';
 
 const { KEY_PERMISSION_INFO } = LocalStorageKey;
 const moderator = { ...defaultPermissionInfo, feed_delete: true };

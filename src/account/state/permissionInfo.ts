@@ -34,6 +34,3 @@ export const initPermissionInfo = () => {
     if (stored) changePermissionInfo(stored);
   });
 };
-
-/** Forgets the stored rights; the current run keeps its own. */
-export const resetLocalPermissionInfo = () => store(defaultPermissionInfo);

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { answerAsPerson } from '../client/answerAsPerson';
+import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import type { AccountSession } from './AccountSession';
 import type { SessionParams } from './SessionParams';
@@ -14,11 +14,10 @@ import {
   BindOtpSession,
   ResetOtpSession,
   ResetPasswordSession,
-  ResetSecurityAccount,
   SignInSession,
   SignUpSession,
-  VerifySession,
 } from './accountSessions';
+import { ResetSecurityAccount, VerifySession } from '../spare/sessions';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

@@ -9,7 +9,7 @@ import { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import { VerifyType } from './vocabulary/VerifyType';
 
 /** What a screen says of an account; further fields go to the server as they are. */
-interface AccountRequest extends SessionAnswer {
+export interface AccountRequest extends SessionAnswer {
   account: string;
   account_type?: string;
 }
@@ -47,7 +47,7 @@ const codeKindOf = ({ account, account_type }: AccountRequest) => {
   return isEmail ? VerifyType.email_code : VerifyType.sms_code;
 };
 
-const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
+export const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
   class extends AccountSession {
     constructor(params: SessionParams) {
       super(params, kind.action);
@@ -149,15 +149,6 @@ export class ResetOtpSession extends sessionOf({
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.reset_otp, account, lang }),
 }) {}
 
-/** Replaces a phone number or e-mail address that the user can no longer reach. */
-export class ResetSecurityAccount extends sessionOf({
-  action: VerifyCodeAction.reset_security_account,
-  operation: 'resetSecurityAccount',
-  hasOtherCodes: true,
-  isLasting: true,
-  request: ({ lang }, account: string) => ({ account, lang }),
-}) {}
-
 /** Closes the account for good. */
 export class AccountCloseSession extends sessionOf({
   action: VerifyCodeAction.close_user,
@@ -167,12 +158,4 @@ export class AccountCloseSession extends sessionOf({
   // No sign-in outlives its account.
   isDone: async (hmAccount) => !(await hmAccount.isSignedIn()),
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),
-}) {}
-
-/** Proves that the account's phone number or e-mail address is the user's, for the identity check. */
-export class VerifySession extends sessionOf({
-  action: VerifyCodeAction.kyc,
-  operation: 'verifyAccount',
-  needsNoRiskProof: true,
-  request: ({ lang }, request: AccountRequest) => ({ lang, ...request }),
 }) {}

@@ -10,7 +10,7 @@ import { Passkey } from '@/platform/passkeyModule';
 import { AccountService } from '../client/AccountService';
 import { BiometryUtils } from '../deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '../deviceKeys/getKeysMd5';
-import { lendBiometrics } from '../deviceKeys/lendBiometrics';
+import { lendBiometrics } from '../deviceKeys/lendBiometricsForTests';
 import { askForProof } from './askForProof';
 import type { StepPageParams } from './pages/stepPages';
 import * as confirm from './transactions/confirmStep';

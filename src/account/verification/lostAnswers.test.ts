@@ -5,7 +5,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import type { FaultKind } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { answerAsPerson } from '../client/answerAsPerson';
+import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import { outcomeUnknown } from '../errors/lostAnswer';
 import { AccountCloseSession, BindOtpSession, SignUpSession } from './accountSessions';

@@ -9,9 +9,8 @@ import * as collector from '@/network/report/collector';
 import { AccountAction } from '../state/accountInfo';
 import { AccountService } from '../client/AccountService';
 import { appsFlyerMiddleware } from '../state/appsFlyerMiddleware';
-import { reportReCaptchaAssessment } from '../state/reportReCaptchaAssessment';
+import { reportReCaptchaAssessment, useRiskControlData } from '../spare/sessions';
 import { useLoginRegisterSheet } from './useLoginRegisterSheet';
-import { useRiskControlData } from '../state/useRiskControlData';
 
 test('a guest is asked to sign in, and comes back to the same page', async () => {
   const go = vi.fn();

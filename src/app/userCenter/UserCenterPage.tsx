@@ -2,7 +2,7 @@ import UserPlus from 'lucide-react-native/icons/user-plus';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { useEffect } from 'react';
 import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
-import { AvatarNickNameView } from '@/account/screens/security/profile/profileEditing';
+import { AvatarNickNameView } from '@/account/screens/security/profile/AvatarNickNameView';
 import { UIDItem } from '@/account/screens/security/UIDItem';
 import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';

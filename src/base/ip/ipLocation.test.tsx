@@ -5,11 +5,11 @@ import { Constants } from '@/platform/constants';
 import { dispatch } from '../store/store';
 import {
   dispatchIPLocaleData,
-  getWebAccountsHost,
   updateIpAvailableDataActionType,
   useIPLocale,
   useIpLocation,
 } from './ipLocation';
+import { getWebAccountsHost } from '../spare/ipLocation';
 
 afterEach(() => {
   Constants.isDunra = false;

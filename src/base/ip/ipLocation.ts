@@ -1,5 +1,3 @@
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { Constants } from '@/platform/constants';
 import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';
 
@@ -57,12 +55,4 @@ export const useIPLocale = () => useSlice(ipLocale).data;
 export const isInMainlandChina = (): boolean => {
   const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
   return country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);
-};
-
-/** Where the account pages of the web site are. The sister edition has a site of its own for mainland China. */
-export const getWebAccountsHost = (): string => {
-  const { webAccountsHost } = getHostConfig();
-  const mainland = process.env.EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST;
-  if (!Constants.isDunra || Constants.useBetaApi || !mainland) return webAccountsHost;
-  return isInMainlandChina() ? mainland : webAccountsHost;
 };

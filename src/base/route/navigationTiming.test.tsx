@@ -1,7 +1,8 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { Report } from '@/network/report/Report';
-import { NavigationRecordScene, useFitNgvPerf, useNavigationPerf } from './navigationTiming';
+import { NavigationRecordScene, useFitNgvPerf } from './navigationTiming';
+import { useNavigationPerf } from '../spare/routes';
 
 test('a page tells once how long it took since the tap that opened it', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent } from 'react';
 import { Report } from '@/network/report/Report';
 import { named } from '@/network/named';
 import { Constants } from '@/platform/constants';
-import { goBack, navigateTo } from './navigation';
 
 /** The places whose opening is timed. */
 export const NavigationRecordScene = named('TAB_BOT');
@@ -13,17 +12,6 @@ let startTime = 0;
 export const startTiming = () => {
   startTime = Date.now();
 };
-
-const timedNavigation = {
-  navigate: (name: string, params?: object) => {
-    startTiming();
-    navigateTo(name, params);
-  },
-  goBack,
-};
-
-/** Navigation that remembers when it began, for the page that opens to tell how long it took. */
-export const useNavigationPerf = () => timedNavigation;
 
 interface Options {
   /** The page that is timed. */

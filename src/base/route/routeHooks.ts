@@ -16,14 +16,3 @@ export const useSafeRoute = () => {
 /** What the page was opened with, for views that are used on many pages. A page reads its own with `useParams`. */
 export const useRouteParams = (): Record<string, unknown> =>
   (useSafeRoute()?.params as Record<string, unknown> | undefined) ?? none;
-
-/** Each value from the page's parameters, or else from the view's own properties, or else from the defaults. */
-export const useRouteParamsWithProps = <Values extends object>(
-  props: Partial<Values>,
-  keys: readonly (keyof Values & string)[],
-  defaults?: Partial<Values>,
-): Partial<Values> => {
-  const params = useRouteParams();
-  const valueOf = (key: keyof Values & string) => params[key] ?? props[key] ?? defaults?.[key];
-  return Object.fromEntries(keys.map((key) => [key, valueOf(key)])) as Partial<Values>;
-};

@@ -39,29 +39,3 @@ export const AppLangConfig = {
     return hasHindi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
   },
 };
-
-/**
- * The keys of data that is kept by language; a language without one uses "en".
- *
- * @public
- */
-export const LangeLocalsMap: Record<string, string> = {
-  en: 'en',
-  'zh-TW': 'zhTW',
-  'zh-CN': 'zhCN',
-  ko: 'ko',
-  ja: 'ja',
-  de: 'de',
-  es: 'es',
-  id: 'id',
-  it: 'it',
-  th: 'th',
-  fr: 'fr',
-  ar: 'ar',
-  tr: 'tr',
-  se: 'se',
-  ro: 'ro',
-  ms: 'ms',
-  ru: 'ru',
-  hi: 'hi',
-};

@@ -54,5 +54,3 @@ export const loadTexts = async (...areas: TextArea[]): Promise<void> => {
   // Another language may have come meanwhile.
   if (localeData.read() !== info) await loadTexts();
 };
-
-export const loadAllTexts = () => loadTexts(...(Object.keys(needs) as TextArea[]));

@@ -22,17 +22,3 @@ export const useTranslators = () => {
   const $num: WriteNumber = (value, options) => formatNumber(value, locale, options);
   return { $st, $num, locale };
 };
-
-/** @public */
-export const useTranslatorsWithoutNum = () => ({ $st: useStr() });
-
-/**
- * A number with so many decimals at most.
- *
- * @public
- */
-export const useStn = () => {
-  const locale = useLocale();
-  return (value: Numeric | null | undefined, decimals?: number) =>
-    formatNumber(value, locale, { precision: decimals ?? 'default' });
-};

@@ -13,13 +13,6 @@ export type ThemeName = keyof typeof ThemeName;
 /** The brand colour of the sister edition. */
 export const DUNRA_MAIN_COLOR = editions.dunra.color;
 
-/**
- * A red that is the same in both themes, for warnings.
- *
- * @public
- */
-export const TICKER_COLOR_RED = '#F04848';
-
 interface ThemeColors extends Palette, TickerColors {
   isLight: boolean;
   isDark: boolean;

@@ -13,7 +13,7 @@ type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
 
 const INIT_THEME = actionName<Settings>('type_theme_init_theme');
 const CHANGE_THEME = actionName<ThemeName>('type_theme_change_theme');
-const REVERSE_TICKER = actionName<boolean>('type_theme_reverse_ticker');
+export const REVERSE_TICKER = actionName<boolean>('type_theme_reverse_ticker');
 const CHANGE_COLOR_MODE = actionName<Partial<Settings>>('type_theme_change_color_mode');
 
 /** The same record as long as nothing differs, so that nothing is drawn again. */
@@ -52,8 +52,6 @@ export const getSystemTheme = () =>
   Appearance.getColorScheme() === 'dark' ? ThemeName.dark : ThemeName.light;
 
 export const changeTheme = (name: ThemeName) => dispatch(CHANGE_THEME, name);
-/** @public */
-export const reverseTicker = (reversed: boolean) => dispatch(REVERSE_TICKER, reversed);
 export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
 

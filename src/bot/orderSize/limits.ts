@@ -58,11 +58,3 @@ export const getMaxCost = ({ limit, precision }: LimitedPair, price?: Numeric): 
     [new SafeDecimal(limit?.cost?.max), new SafeDecimal(limit?.amount?.max).times(new SafeDecimal(price))],
     precision,
   );
-
-/** Whether a price, as the pair writes it, lies inside its limits. */
-export const checkPrice = (price: string, { limit, precision }: LimitedPair): boolean => {
-  if (!price) return false;
-  const written = new SafeDecimal(price).toDecimalPlaces(precision);
-  const { min, max } = limit?.price ?? {};
-  return !(min && written.lessThan(min)) && !(max && written.greaterThan(max));
-};

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
-import { checkPrice, getMaxAmount, getMinAmount, getMinCost } from './limits';
+import { getMaxAmount, getMinAmount, getMinCost } from './limits';
+import { checkPrice } from '../spare/checkPrice';
 import { parseCostSupportTrading, parsePriceSupportTrading } from '../orders/parse';
 import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '../orders/smartTrade';
 

@@ -23,11 +23,7 @@ interface Props {
   bottom?: number;
 }
 
-/**
- * Pages show the way back once they are scrolled further than this.
- *
- * @public
- */
+/** Pages show the way back once they are scrolled further than this. */
 export const showTopViewHeight = Constants.screenHeight / 2;
 
 const scrollUp = (list: Scrolling) => {

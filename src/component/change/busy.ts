@@ -18,11 +18,7 @@ const watch = (watcher: () => void) => {
   return () => watchers.delete(watcher);
 };
 
-/**
- * Whether a thing is being changed, on whichever page that began.
- *
- * @public
- */
+/** Whether a thing is being changed, on whichever page that began. */
 export const useBusy = (thing: string): boolean =>
   useSyncExternalStore(
     watch,
@@ -32,11 +28,7 @@ export const useBusy = (thing: string): boolean =>
 
 export const tellChange = (thing: string) => changes.next(thing);
 
-/**
- * Reads anew after each change under a path: `bot/` hears of all bots.
- *
- * @public
- */
+/** Reads anew after each change under a path: `bot/` hears of all bots. */
 export const useAfterChange = (path: string, read: () => void) => {
   const readAnew = useEffectEvent(read);
   useEffect(() => {

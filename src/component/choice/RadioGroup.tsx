@@ -85,9 +85,6 @@ export const RadioGroup = ({
   );
 };
 
-/** Radio buttons of the app: `<Radio.Group options={…} selected={…} onChange={…} />`. */
-export const Radio = { Group: RadioGroup, Button: RadioButton };
-
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   column: { gap: 4 },

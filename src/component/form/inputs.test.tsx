@@ -3,10 +3,10 @@ import userEvent from '@testing-library/user-event';
 import { type ComponentProps, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
-import { ClearInput } from './ClearInput';
+import { ClearInput } from '../spare/ClearInput';
 import { CustomInput } from './CustomInput';
-import { LabelInput } from './LabelInput';
-import { ValidateInput } from './ValidateInput';
+import { LabelInput } from '../spare/LabelInput';
+import { ValidateInput } from '../spare/ValidateInput';
 
 /** A form that keeps what its field reports. */
 const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { isBegunNumber, NumberInputParseValue, readNumber, regPos } from './parseNumberInput';
+import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
+import { regPos } from '../spare/texts';
 
 const unclear = undefined;
 

@@ -100,6 +100,3 @@ export const NumberInputParseValue = (
   allowPlus = false,
   precision?: number,
 ): string => readNumber(text ?? '', { allowMinus, allowPlus, precision }).value ?? '';
-
-/** Whether a text is a number: digits, perhaps with decimals, perhaps negative. */
-export const regPos = /^-?\d+(\.\d+)?$/;

@@ -1,6 +1,5 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
@@ -56,7 +55,7 @@ export const NavigationLeft = ({ onPress, style, iconStyle }: LeftProps) => (
   <NavigationBackView onPress={onPress} style={[{ width: 80 }, style]} imageStyle={iconStyle} iconSize={20} />
 );
 
-interface RightProps {
+export interface RightProps {
   icon: ReactNode;
   /** What the icon does, for those who can't see it. */
   label?: string;
@@ -69,21 +68,6 @@ export const NavigationRight = memo(({ icon, label, onPress, style }: RightProps
     <View style={styles.endIcon}>{icon}</View>
   </TouchableOpacity>
 ));
-
-export const NavigationRightClose = memo(
-  ({ onPress = goBackIfPossible, style }: Omit<RightProps, 'icon' | 'label'>) => {
-    const st = useStr();
-    const { accent } = useTheme();
-    return (
-      <NavigationRight
-        icon={<X size={22} color={accent} />}
-        label={st('common_close')}
-        onPress={onPress}
-        style={style}
-      />
-    );
-  },
-);
 
 const styles = StyleSheet.create({
   left: { height: 44, alignItems: 'flex-start', justifyContent: 'center' },

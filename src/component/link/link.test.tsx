@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
-import { getPageFromMap, readDottedRoute } from '@/base/route/routeTexts';
+import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -9,7 +9,7 @@ import { Constants } from '@/platform/constants';
 import * as phone from '@/platform/openUrl';
 import { Commons } from './Commons';
 import { formatterToString } from './formatterToString';
-import { navigateConvert } from './navigateConvert';
+import { navigateConvert } from '../spare/navigateConvert';
 import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 

@@ -9,10 +9,3 @@ export enum RefreshState {
   Failure,
   EmptyData,
 }
-
-/** What a paged list asks for: pages by token, pages by number, or details. */
-export enum ReqBaseType {
-  ReqBaseListToken,
-  ReqBaseListPage,
-  ReqBaseDetail,
-}

@@ -59,7 +59,7 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
 
 const Arrow = () => <ForwardArrow size={20} color={useTheme().secondarySub} style={useStyle(styles).icon} />;
 
-const Value = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
+export const Value = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
   <Text numberOfLines={1} style={[useStyle(styles).value, textStyle]}>
     {text}
   </Text>
@@ -71,12 +71,6 @@ export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
     {children}
     <Arrow />
   </View>
-);
-
-export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
-  <SettingItemRight>
-    <Value {...props} />
-  </SettingItemRight>
 );
 
 /** Something new. */

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { RefreshFlatList } from './RefreshFlatList';
-import { RefreshList } from './RefreshList';
+import { RefreshList } from '../spare/lists';
 import { RefreshState } from './RefreshState';
 
 const show = (refreshState: RefreshState, data: string[] = []) => {

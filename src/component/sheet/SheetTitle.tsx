@@ -44,11 +44,6 @@ export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
   <SheetTitle title={text} titleContainerStyle={{ paddingHorizontal: 0 }} />
 );
 
-/** A title with, at its end, the way out. */
-export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?: () => void }) => (
-  <SheetTitle title={title} onClose={onClose} />
-);
-
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
   text: { flex: 1, lineHeight: 28, fontWeight: '600' },

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { VButton, VButtonType } from '../button/VButton';
+import { VButtonType } from '../button/VButton';
 import { SheetFrame } from './SheetFrame';
 
 interface Props {
@@ -9,11 +9,6 @@ interface Props {
   data: ReactNode;
   onClose: () => void;
 }
-
-export const CloseSheetButton = ({ onClose }: { onClose: () => void }) => {
-  const st = useStr();
-  return <VButton type={VButtonType.close} text={st('common_close')} onPress={onClose} block />;
-};
 
 /** A choice or a detail, with a button that closes it. */
 export const SingleChooseSheet = ({ title, data, onClose }: Props) => {

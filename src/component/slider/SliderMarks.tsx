@@ -1,7 +1,6 @@
 import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { Constants } from '@/platform/constants';
 import { LeftToRight } from '../layout/LeftToRight';
 import { marksOf } from './marks';
@@ -27,7 +26,7 @@ export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps
 };
 
 /** The outer labels stay over the track. */
-const sideOf = (index: number, count: number) => {
+export const sideOf = (index: number, count: number) => {
   if (index === 0) return 'left';
   return index === count - 1 ? 'right' : 'center';
 };
@@ -73,40 +72,7 @@ export const SliderMarkView = (props: MarkViewProps) => {
   );
 };
 
-interface PercentProps {
-  count: number;
-  maxValue: number;
-  contentPaddingHorizontal?: number;
-  getLabel?: (value: number, text: string) => string;
-  style?: StyleProp<ViewStyle>;
-}
-
-/** Percentages spread under a slider's track. */
-export const SliderPercentView = ({
-  count,
-  maxValue,
-  contentPaddingHorizontal = 0,
-  getLabel,
-  style,
-}: PercentProps) => (
-  <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
-    {Array.from({ length: count }, (_, index) => {
-      const value = (maxValue * index) / Math.max(count - 1, 1);
-      const text = NumberCommonUtils.toPercent(value, false, true, 0);
-      return (
-        <SliderMarkItem
-          key={index}
-          side={sideOf(index, count)}
-          size={SliderSmallBallSize}
-          style={rows.centred}
-          text={getLabel?.(value, text) ?? text}
-        />
-      );
-    })}
-  </LeftToRight>
-);
-
-const rows = StyleSheet.create({
+export const rows = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between' },
   /** The inset tells where the middle of a mark lies. */
   centred: { marginHorizontal: -SliderSmallBallSize / 2 },

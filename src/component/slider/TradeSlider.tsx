@@ -1,10 +1,9 @@
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { Ball } from './Ball';
 import { DrawnSlider } from './DrawnSlider';
-import { SliderPercentView } from './SliderMarks';
-import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
+import { SliderBigBallSize } from './sizes';
 
 export enum TradeSliderType {
   percentage = 'percentage',
@@ -12,7 +11,7 @@ export enum TradeSliderType {
   normal = 'normal',
 }
 
-interface Props {
+export interface Props {
   type?: TradeSliderType;
   /** From 0 to 1. */
   progress?: number;
@@ -22,7 +21,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const texts: Record<TradeSliderType, (progress: number) => string> = {
+export const texts: Record<TradeSliderType, (progress: number) => string> = {
   percentage: (progress) => NumberCommonUtils.toPercent(progress * 100, false, true, 0),
   multipleX: (progress) => `${Math.round(progress * 100)}x`,
   normal: (progress) => String(Math.round(progress * 100)),
@@ -42,21 +41,5 @@ export const TradeSlider = (props: Props) => {
       thumb={<Ball size={SliderBigBallSize} fillColor={fill} borderWidth={3} borderColor={accent} />}
       style={[{ height: 24, width: '100%' }, style]}
     />
-  );
-};
-
-/** The same, with its marks named. */
-export const TradeSliderV2 = (props: Props) => {
-  const { type = TradeSliderType.percentage } = props;
-  return (
-    <View>
-      <TradeSlider {...props} />
-      <SliderPercentView
-        count={5}
-        maxValue={100}
-        contentPaddingHorizontal={SliderSmallBallSize / 2}
-        getLabel={(percent) => texts[type](percent / 100)}
-      />
-    </View>
   );
 };

@@ -1,9 +1,7 @@
 /** The measures that sliders and the marks under them share. */
 export const SliderBigBallSize = 14;
 export const SliderSmallBallSize = 10;
-export const SliderSmallerBallSize = 4;
 export const SliderTipWidth = 180;
 export const SliderTipHeight = 23;
 export const SliderDefaultStep = 0.01;
 export const LineHeight = 4;
-export const LineHeightSmaller = 1;

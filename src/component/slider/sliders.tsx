@@ -22,21 +22,6 @@ export const SliderV2 = memo((props: SliderV2Props) => {
   return <DrawnSlider {...props} thumb={thumb} />;
 });
 
-/** The same with a light thumb. */
-export const SliderV3 = memo((props: SliderV2Props) => {
-  const { isDark, bg, secondarySub } = useTheme();
-  const thumb = (
-    <Ball
-      size={SliderBigBallSize}
-      fillColor={isDark ? '#FFFFFF' : bg}
-      borderWidth={0.5}
-      borderColor={secondarySub}
-      style={{ boxShadow: '0 1px 2px rgba(0, 0, 0, 0.08)' }}
-    />
-  );
-  return <DrawnSlider {...props} thumb={thumb} />;
-});
-
 interface LeverageProps extends SliderV2Props {
   hidden?: boolean;
   markSuffix?: string;

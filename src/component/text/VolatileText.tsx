@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
 
 interface Props {
   value: number | string;
@@ -15,6 +14,3 @@ export const VolatileText = ({ value, children, style }: Props) => {
   const known = Number(value) >= 0 ? increase : decrease;
   return <Text style={[{ color: Number.isNaN(value) ? secondary : known }, style]}>{children ?? value}</Text>;
 };
-
-export const getVolatileTextStyle = (value: number | string, theme: Theme, enabled = true) =>
-  enabled ? { color: Number(value) < 0 ? theme.decrease : theme.increase } : undefined;

@@ -17,16 +17,6 @@ export const useNumberFormatter = () => {
     localNumber(toNonExponential(value), locale, useGrouping);
 };
 
-/** Digits as wide as Chinese characters. */
-export const toFullWidthDigits = (text?: string | number): string =>
-  text ? String(text).replace(/\d/g, (digit) => String.fromCharCode(digit.charCodeAt(0) + 65_248)) : '';
-
 /** "." or ",", by the way in which a formatter writes 0.1. */
 export const getDecimalSeparator = (formatNumber: (value: number) => string): string =>
   /[^\d\u200E]+/.exec(formatNumber(0.1))?.[0] ?? '.';
-
-/** A part of a clock: 7 is "07". */
-export const padNumber = (value: number): string => {
-  if (Number.isNaN(Number(value))) return '--';
-  return value < 10 ? `0${value}` : String(value);
-};

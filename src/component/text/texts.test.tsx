@@ -2,17 +2,18 @@ import { render, renderHook, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { FigureText } from './FigureText';
-import { returnByTheme, StyleUtils, transparentColor } from './colors';
-import { momentDateFormatYearMinutes } from './momentDate';
 import {
-  getDecimalSeparator,
+  returnByTheme,
+  StyleUtils,
+  transparentColor,
   padNumber,
   toFullWidthDigits,
-  toNonExponential,
-  useNumberFormatter,
-} from './numberTexts';
+  getVolatileTextStyle,
+} from '../spare/texts';
+import { momentDateFormatYearMinutes } from './momentDate';
+import { getDecimalSeparator, toNonExponential, useNumberFormatter } from './numberTexts';
 import { usePriceChange } from './usePriceChange';
-import { getVolatileTextStyle, VolatileText } from './VolatileText';
+import { VolatileText } from './VolatileText';
 
 test.each<[number | string, string]>([
   [1.5e-7, '0.00000015'],

@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
-import { showErrorToast, toast, toastBottom, toastError, toastPosition } from './toast';
+import { showErrorToast, toast, toastError, toastPosition } from './toast';
+import { toastBottom } from '../spare/toasts';
 import { ToastHost } from './ToastHost';
 
 beforeEach(() => {

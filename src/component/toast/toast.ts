@@ -16,7 +16,6 @@ export const baseToast = (message: unknown, position: ToastPosition, duration = 
 
 /** A short message that asks for nothing: `toast(st('saved'))`. */
 export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'center', duration);
-export const toastBottom = (message: unknown = '...') => baseToast(message, 'bottom');
 export const toastPosition = (
   message: unknown = '...',
   position: ToastPosition = 'center',

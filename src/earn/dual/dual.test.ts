@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { calcAnnualizedValue, dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
+import { filterProduct } from './products/annualized';
+import { calcAnnualizedValue, dualCoinFMVipProductToVo, useManualRedeemProfit } from '../spare/dual';
 import {
   getBCApyValue,
   getBCArbitrageInterest,
@@ -9,7 +10,7 @@ import {
 } from './bot/autoFigures';
 import { getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
-import { getRoundArbitrageInterest, useManualRedeemProfit } from './orders/cycle';
+import { getRoundArbitrageInterest } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
 import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';

@@ -4,7 +4,6 @@ import { queries } from '@/network/query/queries';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import { DCMV2, type HotSection } from './DCMV2';
-import { isDCAutoOrder } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
 
@@ -14,7 +13,7 @@ import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } fro
 export const dualOrderKey = ['earnDual', 'orders'];
 
 /** Lets everything that shows dual investments read them again. */
-export const refreshDualStructureOrderOnList = () => queries.refresh(dualOrderKey);
+export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);
 
 const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
 type ListState = (typeof states)[keyof typeof states];
@@ -41,25 +40,10 @@ export const hotProducts: Question<HotSection[]> = {
   ask: () => DCMV2.getHotProductsList(),
 };
 
-/** What runs, and what has ended and waits to be collected. */
-export const dualOrders: Question<DualPage<DualOrder>> = {
-  key: [...dualOrderKey, 'running'],
-  ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
-};
-
 /** An investment that its user has made, or a bot that makes one after the other. */
 export type DualEntry = DualOrder | DualAutoBotOrder;
 export const entriesIn = ({ records }: DualPage<StructuredOrder>) =>
   records.map(({ data }) => data as DualEntry);
-
-/** The bots that run. */
-export const dualBots: Question<DualAutoBotOrder[]> = {
-  key: [...dualOrderKey, 'bots'],
-  ask: () =>
-    DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(
-      map((page) => entriesIn(page).filter(isDCAutoOrder)),
-    ),
-};
 
 const pageSize = 20;
 export const dualHistory = {

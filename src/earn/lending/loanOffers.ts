@@ -1,21 +1,14 @@
-import { useEffect, useState } from 'react';
-import { map, switchMap, timer } from 'rxjs';
+import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { formatterToString } from '@/component/link/formatterToString';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { poll } from '@/trade_api/requests';
-import {
-  type SLendOffers,
-  SLendPermissionStatus,
-  type SLendProduct,
-  StructuredLendApi,
-} from './StructuredLendApi';
+import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './StructuredLendApi';
 
 // What whoever takes out a loan has to know.
 
-const period = 10_000;
+export const period = 10_000;
 
 /** Whether the user may take out loans: an empty text while that isn't known, and what went wrong where it can't be. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
@@ -62,22 +55,4 @@ export const useSLendProducts = (isEnabled: boolean, base: string) => {
     pollEvery: period,
   });
   return { isLoading, products: data?.products ?? [], modeRules: data?.modeRules ?? [] };
-};
-
-/**
- * One product as it is now, for who has it from the list: the first news come after ten seconds.
- *
- * @public
- */
-export const useProductStatus = (isEnabled: boolean, product_id: string): SLendProduct | undefined => {
-  const isAsking = useIsLogin() && isEnabled && product_id !== '';
-  const [latest, setLatest] = useState<SLendProduct>();
-  useEffect(() => {
-    if (!isAsking) return undefined;
-    const polling = timer(period)
-      .pipe(switchMap(() => poll(period, () => StructuredLendApi.getProductById({ product_id }))))
-      .subscribe(setLatest);
-    return () => polling.unsubscribe();
-  }, [isAsking, product_id]);
-  return latest?.product_id === product_id ? latest : undefined;
 };

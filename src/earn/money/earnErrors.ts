@@ -2,15 +2,11 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 
-/**
- * A redemption would leave less than the product takes: nothing or the least amount has to stay.
- *
- * @public
- */
-export const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
-
 /** Refused before it was sent: see `forbiddenHours`. */
 export const SETTLING = 'settling';
+
+/** A redemption would leave less than the product takes: nothing or the least amount has to stay. */
+const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
 
 const texts = {
   [SETTLING]: 'earn_busy_settling',

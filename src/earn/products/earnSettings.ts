@@ -10,21 +10,7 @@ export const FsaProductCardAprDisplayMode = {
 } as const;
 export type FsaProductCardAprDisplayMode = keyof typeof FsaProductCardAprDisplayMode;
 
-const useEarnConfig = (enabled = true) => useQuery({ ...earnConfig, enabled }).data;
-
-/**
- * The part of the money that was at work under the earlier terms.
- *
- * @public
- */
-export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
-
-/**
- * The least amount of a bonus order.
- *
- * @public
- */
-export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
+export const useEarnConfig = (enabled = true) => useQuery({ ...earnConfig, enabled }).data;
 
 /** Nothing until it is known. */
 export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardAprDisplayMode | undefined => {

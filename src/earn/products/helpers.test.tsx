@@ -6,7 +6,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { useOwnRate } from '../coupons/useOwnRate';
-import { useFsaActivityPeriod } from './activityPeriod';
+import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '../spare/products';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
@@ -14,9 +14,7 @@ import {
 } from './attributes';
 import { questionnaireLink } from './earnSettings';
 import { isForbiddenAt } from '../money/forbiddenHours';
-import { useFinanceProfitDisplay } from './profitDisplay';
 import { earnConfig } from './questions';
-import { remainTime } from './remainTime';
 
 const minute = 60_000;
 

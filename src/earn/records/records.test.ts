@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EarnRecord, StakingOpType } from '../terms';
-import { getFMOpType, getViewType } from './fmOpType';
+import { getFMOpType, getViewType } from '../spare/fmOpType';
 import { hoursOfDay } from './hoursOfDay';
 import { profitTimes } from './profitTimes';
 import { getInterestPrefix } from './recordKinds';

@@ -1,5 +1,5 @@
 import { type StakeOrder, StakingModuleTag } from '../terms';
-import { account, tell } from './stakingService';
+import { tell } from './stakingService';
 
 // What moves money goes through `money`.
 
@@ -47,19 +47,6 @@ interface StakeSettings {
 }
 export const updateStake = ({ module_tag = staking, txid, ...settings }: StakeSettings) =>
   tell(`/stake/${encodeURIComponent(txid)}`, module_tag, settings, settings.unique_id);
-
-/**
- * A part of the profit; `money/claim.ts` moves all of it.
- *
- * @public
- */
-export const doClaim = (coin: string, amount: string, productId: string, uniqueId: string) =>
-  tell(
-    '/claim_profits',
-    undefined,
-    { ...account, coin, amount, product_id: productId, unique_id: uniqueId },
-    uniqueId,
-  );
 
 export const claimProfitAll = (productId: string, uniqueId: string, moduleTag: StakingModuleTag = staking) =>
   tell('/claim_all_profits', moduleTag, { product_id: productId, unique_id: uniqueId }, uniqueId);

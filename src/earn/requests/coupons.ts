@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { map, type Observable } from 'rxjs';
 import { hosts, sendChange } from '@/trade_api/requests';
-import { type BonusCoupon, type BonusCouponState, type FsaActivityInfo, StakingModuleTag } from '../terms';
-import { ask, askList, askPage, guest, tell, tidy } from './stakingService';
+import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../terms';
+import { ask, askPage, tidy } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
@@ -54,24 +54,3 @@ export const applyFsaBonusCoupon = (
     JSON.stringify([{ unique_id: uniqueId, txid, target_product_id: targetProductId }]),
     { once: uniqueId },
   ).pipe(map((coupons) => (tidy(coupons ?? []) as BonusCoupon[]).map(readCoupon)));
-
-export const getFsaActivityInfo = (
-  activityKey: string,
-  withAuth = true,
-  moduleTag: StakingModuleTag = fsArbitrageV2,
-) =>
-  askList<FsaActivityInfo>(
-    '/activity/activity_info',
-    { module_tag: moduleTag, activity_key: activityKey },
-    withAuth ? undefined : guest,
-  );
-
-/**
- * An investment that takes part in an activity.
- *
- * @public
- */
-export const createFsaBonusOrder = (
-  order: { product_id: string; amount: string; unique_id: string; source_channel: string; coin?: string },
-  moduleTag: StakingModuleTag = fsArbitrageV2,
-) => tell('/activity/create_bonus_order', moduleTag, { coin: 'USDT', ...order }, order.unique_id);

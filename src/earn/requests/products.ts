@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { type Fields, given } from '@/trade_api/requests';
+import { given } from '@/trade_api/requests';
 import {
   type AumRateConfig,
   type Composition,
@@ -9,7 +9,7 @@ import {
 } from '../terms';
 import { ask, askList, guest } from './stakingService';
 
-const { fsArbitrageV2, fixedDeposit } = StakingModuleTag;
+const { fsArbitrageV2 } = StakingModuleTag;
 
 export const getProductList = (
   moduleTag?: StakingModuleTag,
@@ -22,17 +22,6 @@ export const getProductList = (
     given({ module_tag: moduleTag, visibilitys: visibilities.join(','), product_id: productId }),
     withAuth ? undefined : guest,
   );
-
-/** Without visibilities the service is asked for those of none; an empty list leaves them open. */
-export const getCompositeProductList = (
-  productId?: string,
-  moduleTag: StakingModuleTag = fsArbitrageV2,
-  visibilities?: readonly string[],
-) =>
-  askList<EarnProduct>('/products', {
-    ...given({ product_id: productId, module_tag: moduleTag }),
-    ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
-  });
 
 export const getProductDetail = (productId: string, moduleTag: StakingModuleTag, withAuth = true) =>
   ask<EarnProduct>(
@@ -49,30 +38,12 @@ export const getFsaProductDetailComposition = (productId: string): Observable<re
 export const getAumRateConfig = (withAuth = true) =>
   ask<AumRateConfig>('/aum_rate_config', {}, withAuth ? undefined : guest);
 
-/**
- * A list whose form only its page knows.
- *
- * @public
- */
-export const getUserStakingLendingApr = (
-  productId: string,
-  period: string,
-  moduleTag: StakingModuleTag = fixedDeposit,
-) => askList<Fields>('/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
-
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
   ask<{ records?: { time: number; rate: string }[] }>(
     '/history_rates',
     { symbol, limit },
     withAuth ? undefined : guest,
   ).pipe(map(({ records }) => records ?? []));
-
-/**
- * The user's own arbitrage settings; the first counts.
- *
- * @public
- */
-export const getFsaUserCustomization = () => askList<Fields>('/user_customization', {});
 
 /** What a portfolio changed at a time, or last. */
 export const getInvestPortfolioRebalancing = (

@@ -16,7 +16,7 @@ const dated = <Row extends { time: number; timestamp?: number }>({ timestamp, ..
   ...row,
   time: row.time ?? timestamp,
 });
-const datedPage = map((page: EarnPage<EarnRecord>) => ({ ...page, records: page.records.map(dated) }));
+export const datedPage = map((page: EarnPage<EarnRecord>) => ({ ...page, records: page.records.map(dated) }));
 
 export const getUserStakingProfitSum = (
   coin: string,
@@ -33,25 +33,6 @@ export const getUserStakingProfitSum = (
     to,
     module_tag: moduleTag,
   });
-
-export const getUserStakingProfitHistory = (
-  productId: string,
-  opType: StakingOpType | '' = '',
-  pageNo = 1,
-  pageSize = 10,
-  moduleTag: StakingModuleTag = staking,
-  from: number | '' = '',
-  to: number | '' = '',
-) =>
-  askPage<EarnRecord>('/profit_history', {
-    product_id: Number(productId),
-    op_type: opType,
-    page_no: pageNo,
-    page_size: pageSize,
-    module_tag: moduleTag,
-    from,
-    to,
-  }).pipe(datedPage);
 
 export const getUserStakingProfitHistoryByDay = (
   productId: string,

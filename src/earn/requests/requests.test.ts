@@ -7,8 +7,9 @@ import * as ofCoupons from './coupons';
 import * as ofHoldings from './holdings';
 import * as ofProducts from './products';
 import * as ofRecords from './records';
+import * as spare from '../spare/requests';
 
-const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons };
+const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons, ...spare };
 
 const get = vi.fn<typeof Network.get>();
 const post = vi.fn<typeof Network.post>();

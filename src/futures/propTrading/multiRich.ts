@@ -9,11 +9,7 @@ import { OneClickTerms } from '../terms/oneClick';
 export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
 
-/**
- * What the futures page is used for.
- *
- * @public
- */
+/** What the futures page is used for. */
 export const FuturesTradeUIType = named(
   'MANUAL',
   'OPEN_CLOSE',

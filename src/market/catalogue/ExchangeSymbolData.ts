@@ -38,10 +38,3 @@ export const EmptyExchangeSymbolData: ExchangeSymbolData = {
   futurePSymbolData: emptyItem(ExchangeSymbolType.future_perpetual),
   symbolMap: new Map(),
 };
-
-/** The pair of two coins in a part of the catalogue that a view already has. */
-export const getSymbolData = (
-  base: string,
-  quote: string,
-  { symbolMap }: { symbolMap: SymbolMap },
-): ExchangeSymbol | undefined => symbolMap.get(`${base}/${quote}`);

@@ -1,12 +1,12 @@
 import { useSyncExternalStore } from 'react';
 import { skip } from 'rxjs';
-import type { ExchangeSymbol, SymbolMap } from './ExchangeSymbol';
+import type { ExchangeSymbol } from './ExchangeSymbol';
 import type { ExchangeSymbolData } from './ExchangeSymbolData';
 import { SymbolDataProvider } from './SymbolDataProvider';
 
-const { data$, getSymbol } = SymbolDataProvider;
+export const { data$, getSymbol } = SymbolDataProvider;
 
-const follow = (listener: () => void) => {
+export const follow = (listener: () => void) => {
   const following = data$.pipe(skip(1)).subscribe(listener);
   return () => following.unsubscribe();
 };
@@ -17,12 +17,6 @@ export const useSymbolAll = (): ExchangeSymbolData =>
   useSyncExternalStore(follow, data$.getValue.bind(data$));
 /** The same, by the name that half of the app knows. */
 export const useSymbolDataV2 = (): ExchangeSymbolData => useSymbolAll();
-
-/** The spot market's pairs by key. The view is drawn again when any of them changes. */
-export const useSpotSymbolData = (): { symbolMap: SymbolMap } => {
-  const { map: symbolMap } = useSyncExternalStore(follow, () => data$.getValue().spotSymbolData);
-  return { symbolMap };
-};
 
 /** The pair of a key; the view is drawn again only when this pair changes. */
 export const useSymbolInfo = (key: string | undefined): ExchangeSymbol | undefined =>

@@ -30,11 +30,11 @@ const useChoices = choices.use;
 export const useSelectedBotIds = (first: string, second: string, owner: Owner) => {
   const key = keyOf(first, second, owner);
   const count = useChoices();
-  const [known, setKnown] = useState(() => ({ key, count, ids: read(key) }));
-  const reload = () => setKnown({ key, count, ids: read(key) });
+  const [known, setKnown] = useState(() => ({ key, count, ids: getSelectedBotIds(first, second, owner) }));
+  const reload = () => setKnown({ key, count, ids: getSelectedBotIds(first, second, owner) });
   if (known.key !== key || known.count !== count) reload();
   const set = (ids?: string[]) => {
-    if (ids) StorageUtils.setObject(key, ids);
+    if (ids) setSelectedBotIds(first, second, ids, owner);
     else StorageUtils.remove(key);
     choices.set(choices.get() + 1);
   };

@@ -30,7 +30,3 @@ export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefi
   const symbol = SymbolDataProvider.getSymbol(key);
   return symbol && isMarked && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
 };
-
-/** The text that means a futures pair in its own margin form. */
-export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string =>
-  symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedMark : '');

@@ -1,5 +1,4 @@
-import { useEffect, useEffectEvent, useId, useRef } from 'react';
-import type { Observable } from 'rxjs';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -14,7 +13,3 @@ export const useFetched = <Answer>(question: Question<Answer>, enabled = true, r
   useEffect(() => askAgain(refreshKey), [refreshKey]);
   return { loading: isFetching, data };
 };
-
-/** The same for a request without a name. New code names its question and asks `useQuery`. */
-export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>
-  useFetched({ key: ['fetch', useId()], ask: request }, enabled, refreshKey);

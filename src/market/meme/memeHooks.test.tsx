@@ -4,8 +4,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { favouritesRefresh$, memeFavourites } from './memeFavourites';
-import { SnarlowManager } from './SnarlowManager';
+import { favouritesRefresh$, memeFavourites } from '../spare/memeFavourites';
+import { SnarlowManager } from '../spare/SnarlowManager';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });

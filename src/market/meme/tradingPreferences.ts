@@ -24,8 +24,6 @@ export const DEFAULT_PREFERENCE: TradingPreferences = {
 /**
  * What the user has set for the quick trading of meme coins. `setValue` takes all of it; nothing brings the defaults back.
  * Whether orders are confirmed is each user's own choice.
- *
- * @public
  */
 export const useTradingPreferences = () => {
   const userId = useAccountInfoUserId() ?? '';

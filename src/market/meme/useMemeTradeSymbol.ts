@@ -17,11 +17,7 @@ interface MemeConfig {
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
 
-/**
- * The pair of the quick-trade page, for all its parts.
- *
- * @public
- */
+/** The pair of the quick-trade page, for all its parts. */
 export const MemeConfigContext = createContext<MemeConfig>({ changeSnarlowSymbol: () => {} });
 
 /** The selected meme pair as it is stored: "DOGE/USDT". */
@@ -50,8 +46,6 @@ const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Sy
 /**
  * The pair of the quick-trade page: the one chosen there, else the last one, else the one that has risen most. That one is
  * found once: a pair must not change under the finger because another one overtakes it.
- *
- * @public
  */
 export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,

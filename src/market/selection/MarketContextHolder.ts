@@ -23,5 +23,3 @@ export const MarketContextHolder = {
     shared = context;
   },
 };
-
-export const getMarketContext = () => shared;

@@ -4,15 +4,15 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '../catalogue/GridFuturesMode';
 import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { coinMarginedMark, symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
+import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
 import { DataSubject } from './DataSubject';
 import { defaultFutureSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
 import { syncFutureSymbolToFtureTab } from './futureTabs';
-import { futureCoinSymbolInfo, futureUsdtSymbolInfo, TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
+import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
 /** Tells the trade pages, the futures bots and the device of a futures pair. */
-const select = (symbolInfo: ExchangeSymbol, stored: string) => {
+export const select = (symbolInfo: ExchangeSymbol, stored: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
   dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
@@ -24,10 +24,4 @@ const select = (symbolInfo: ExchangeSymbol, stored: string) => {
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
   select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
-};
-
-/** Selects the last pair of a futures tab: of the coin-margined one, or of the one whose margin is USDT. */
-export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
-  const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
-  if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedMark : ''));
 };

@@ -7,17 +7,16 @@ import type { MarketRecord } from '../catalogue/MarketRecord';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
 import { futureSymbolFormatter, spotSymbolFormatter } from '../catalogue/SymbolFormatter';
 import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import {
-  changeFutureSymbolInfo,
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
-} from './changeFutureSymbolInfo';
-import {
   symbolInfoTransToCMSymbolString,
-  symbolTransToCMSymbolInfo,
-} from '../coinMargined/coinMarginedSymbols';
+  getMarketContext,
+} from '../spare/symbols';
+import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
 import { DataSubject } from './DataSubject';
 import { FBSelectedSymbol, SymbolBotType } from './FBSelectedSymbol';
-import { getMarketContext, MarketContextHolder } from './MarketContextHolder';
+import { MarketContextHolder } from './MarketContextHolder';
 import {
   initExchangeSymbolInfo,
   initFutureCoinSymbolInfo,

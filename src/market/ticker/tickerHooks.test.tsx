@@ -6,7 +6,7 @@ import { CloseCode } from '../quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
 import { SubscribeEventType } from '../quotation/SubscribeEventType';
 import { useAllTicker } from './useAllTicker';
-import { useFiatPrice } from './useFiatPrice';
+import { useFiatPrice } from '../spare/useFiatPrice';
 import { useTicker } from './useTicker';
 import { useTickerBatch } from './useTickerBatch';
 

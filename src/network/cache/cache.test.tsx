@@ -3,8 +3,8 @@ import { firstValueFrom, lastValueFrom, of, throwError, toArray } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { EXPIRED_TYPE, getDataWithCache } from './getDataWithCache';
-import { cleanRequestCache, requestQueryCache, requestWithCache } from './requestWithCache';
-import { useBaseRequest } from './useBaseRequest';
+import { requestQueryCache, requestWithCache } from './requestWithCache';
+import { cleanRequestCache, useBaseRequest } from '../spare/requests';
 
 beforeEach(() => localStorage.clear());
 

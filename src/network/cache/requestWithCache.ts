@@ -10,8 +10,6 @@ interface Entry<T> {
 export const requestQueryCache = <T>(key: StoredKey): Observable<T | undefined> =>
   LocalStorage.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
 
-export const cleanRequestCache = (key: StoredKey) => LocalStorage.removeItem(key);
-
 /** Hands over the last answer at once, then asks, and keeps the new answer for the next time. */
 export const requestWithCache = <T>(
   key: StoredKey,

@@ -3,23 +3,10 @@ import type { DateTexts } from './DateFormatter';
 import { DateUtils } from './DateUtils';
 import type { DateFormat } from './formats';
 
-type Translate = (id: string, values?: Record<string, string>) => string;
+export type Translate = (id: string, values?: Record<string, string>) => string;
 
-const ago = (str: Translate, count: number, unit: string) =>
+export const ago = (str: Translate, count: number, unit: string) =>
   str('create_time_ago', { time: count + str(`grid_order_lasting_${unit}`) });
-
-/** How old what a card shows is: "3 h ago", and the date from a day on. */
-export const agoSecondDisplay = (
-  time: number,
-  str: Translate,
-  formats: Pick<DateTexts, 'year_minute'>,
-): string => {
-  const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
-  if (day >= 1 || Number.isNaN(second)) return formats.year_minute(time);
-  if (day < 0) return str('just_now');
-  if (hour >= 1) return ago(str, hour, 'hour');
-  return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
-};
 
 /** How old a comment is, and its date from a week on. */
 export const commentAgoSecondDisplay = (

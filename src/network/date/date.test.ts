@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { agoSecondDisplay, commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
+import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
+import { agoSecondDisplay } from '../spare/figures';
 import { DateUtils } from './DateUtils';
 import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';

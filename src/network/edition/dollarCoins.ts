@@ -24,10 +24,3 @@ export const dollarCoinsFor = (use: Use): readonly string[] =>
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
 /** Whether a coin always counts as one dollar. */
 export const isDollar = (coin: string): boolean => dollars.has(coin);
-
-/**
- * The dollars beside USDT that old settings know.
- *
- * @public
- */
-export const USD_COINS: readonly string[] = ['BUSD', 'USDC'];

@@ -3,7 +3,8 @@ import { Constants } from '@/platform/constants';
 import { random32String } from '@/platform/random';
 import { buildVelkorLink } from './buildVelkorLink';
 import { DunraUtils } from './DunraUtils';
-import { AccountTradeType, createUserAgent, ExchangeSymbolType, getProductType, isVelkor } from './edition';
+import { AccountTradeType, ExchangeSymbolType, getProductType, isVelkor } from './edition';
+import { createUserAgent } from '../spare/requests';
 
 afterEach(() => {
   Constants.isDunra = false;

@@ -39,6 +39,3 @@ export const ExchangeSymbolType = named(
   'meme',
   'unknown',
 );
-
-/** The text by which the servers of pictures know the app. */
-export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;

@@ -23,18 +23,3 @@ export const FormatNumStr = <Value extends Numeric | null | undefined>(
   const text = String(value);
   return text.trim() === '' || Number.isNaN(Number(text)) ? text : new SafeDecimal(value).toFixed();
 };
-
-interface PrecisionQty<Options> {
-  val: Numeric;
-  $num: (value: Numeric, options: Options & { precision: number }) => string;
-  precision: number;
-  numOptions: Options;
-}
-
-/** A quantity at a display precision, through the view's own number formatter. */
-export const getPrecisionQty = <Options extends object>({
-  val,
-  $num,
-  precision,
-  numOptions,
-}: PrecisionQty<Options>) => $num(val, { ...numOptions, precision });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { NumberCommonUtils } from './NumberCommonUtils';
-import { FormatNumStr, getPrecisionQty, NumberFormatter } from './NumberFormatter';
+import { FormatNumStr, NumberFormatter } from './NumberFormatter';
+import { getPrecisionQty } from '../spare/figures';
 import { SafeDecimal } from './SafeDecimal';
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;

@@ -5,7 +5,8 @@ import { md5Encrypt } from '../crypto/md5';
 import { lendForTests } from '../dependency/lendForTests';
 import { Log } from '../log/Log';
 import { maskSecrets } from '../log/maskSecrets';
-import { ErrorGenerate, ErrorUtils } from './errors';
+import { ErrorGenerate } from './errors';
+import { ErrorUtils } from '../spare/requests';
 import { resolveResponse } from './reply';
 
 beforeEach(() => lendForTests('http://127.0.0.1'));

@@ -75,10 +75,3 @@ export const failUnsent = (error: unknown) =>
     const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;
     return isRecord(record) && record.isUnknown ? { ...record, isUnknown: false } : record;
   });
-
-export const ErrorUtils = {
-  transErrorToString: (error: unknown): string => {
-    if (!error) return 'no error message';
-    return typeof error === 'string' ? error : isRecord(error) ? toText(error) : String(error);
-  },
-};

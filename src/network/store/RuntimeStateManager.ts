@@ -1,23 +1,9 @@
-import { named } from '../named';
-
 export enum State {
   UNKNOWN,
   ING,
   DONE,
   FAILED,
 }
-
-export const RuntimeStateName = named(
-  'app_start_time',
-  'exchange_websocket',
-  'account_websocket',
-  'account_token',
-  'query_merge_candle_data',
-  'request_balance',
-  'publishers',
-  'expert_game_data',
-  'pushToken',
-);
 
 interface RuntimeState {
   name: string;

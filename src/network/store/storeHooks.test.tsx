@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '../dependency/lendForTests';
 import { Network } from '../request/Network';
 import { LocalStorage } from './LocalStorage';
-import { useConfig } from './useConfig';
+import { useConfig } from '../spare/stored';
 import { useConfigData } from './useConfigData';
 import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage';
 

@@ -3,7 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { LocalStorage } from './LocalStorage';
 import { LocalStorageKeys, LocalStorageTool } from './LocalStorageTool';
-import { RuntimeStateManager, RuntimeStateName, State } from './RuntimeStateManager';
+import { RuntimeStateManager, State } from './RuntimeStateManager';
+import { RuntimeStateName } from '../spare/stored';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
 

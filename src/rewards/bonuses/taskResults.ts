@@ -159,7 +159,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
     catchError(() => of(undefined)),
   );
 
-const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
+export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange<Fields>(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((reply) => bonusResultOf(reply, kind)),
     // An earlier try can have brought the bonus without a word: that is why this one is refused.
@@ -178,10 +178,3 @@ const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTa
 
 /** Registers the user for the task of an activity, and collects the bonus that it gives. */
 export const bonusTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId);
-
-/**
- * The same for a task of check-ins.
- *
- * @public
- */
-export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');

@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -15,7 +14,7 @@ import { triggerEntry } from './triggerEntry';
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
 // one it gets its own.
 
-interface OfOrder {
+export interface OfOrder {
   orderId: string;
   orderType: string;
 }
@@ -25,15 +24,6 @@ export const takeProfit = (id: string, once?: string): Observable<boolean> =>
   sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
     worked,
   );
-
-export const futuresSmartTradeClosePosition = (
-  { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
-  once?: string,
-) =>
-  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
-    authType: AuthType.FullToken,
-    once,
-  });
 
 export interface TransferRequest {
   type: string;
@@ -129,14 +119,12 @@ export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) =
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
 
-const actOn =
+export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
   ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>
     sendChange<Data>(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
 
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
-export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
-
 export const gridV4AdjustParams = (
   { orderId, orderType, params }: OfOrder & { params: Fields },
   once?: string,
@@ -148,14 +136,6 @@ export const gridV4AdjustParams = (
       : params,
     { once },
   );
-
-/** What a grid does with its coins when it closes. */
-export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder & Fields, once?: string) => {
-  const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
-  const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
-  if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
-};
 
 /** Breaks off an arbitrage's change of position; gives the bot's id once that is done. */
 export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>

@@ -3,23 +3,20 @@ import type { Question } from '@/network/query/cache';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import { botQuestions } from '../live/botOrders';
 import { numberOf, recordsOf } from '../orders/fields';
-import { type Fields, given, hosts, question, rawToken } from '../requests';
+import { type Fields, given, hosts, question } from '../requests';
 
 /** Of which kinds the servers are told to count and list groups. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
-interface OrderCount {
+export interface OrderCount {
   orderType: string;
   count: number;
 }
-const toCounts = (rows: unknown): OrderCount[] =>
+export const toCounts = (rows: unknown): OrderCount[] =>
   recordsOf(rows).map(({ hm_order_type, num }) => ({
     orderType: String(hm_order_type),
     count: numberOf(num),
   }));
-
-export const queryBotOrderCount = (): Observable<OrderCount[]> =>
-  question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
 
 export const queryBotOrderCountV2 = ({
   order_group_sub_types: types,

@@ -1,9 +1,8 @@
-import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce } from 'rxjs';
+import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
@@ -13,17 +12,7 @@ import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { isOrderKind } from '../orders/innerRecords';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import {
-  question,
-  askForClassicBots,
-  askWithBody,
-  sendChange,
-  type Fields,
-  given,
-  hosts,
-  rawToken,
-} from '../requests';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';
 import { botUrl, guardOf } from './botPaths';
 
 export interface OrderPage {
@@ -33,7 +22,7 @@ export interface OrderPage {
 }
 
 /** Kinds that this version doesn't know are left out. Who has bots that can't be read must not hear that there are none. */
-const convertAll = (records: unknown): ExchangeOrder[] => {
+export const convertAll = (records: unknown): ExchangeOrder[] => {
   const told = recordsOf(records);
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? []);
   const isUnreadable = told.some(({ hm_order_type: kind }) => kind === undefined || isOrderKind(kind));
@@ -60,7 +49,7 @@ export interface BotFilter {
   exclude_order_types?: string;
 }
 
-const filterFields = (filter: BotFilter): Fields => {
+export const filterFields = (filter: BotFilter): Fields => {
   const { orderTypes, order_group_sub_types, pageToken, pair, copyType, ...rest } = filter;
   return given({
     hm_order_types: orderTypes?.join(','),
@@ -117,87 +106,6 @@ export const findBotByRequest = (
     }),
   );
 };
-
-/** The same from the older service, which knows fewer filters. */
-export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
-  const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
-  const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
-  return question<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
-};
-
-export const getQueryAllMarketBotOrdersMoreV3 = ({
-  orderType,
-  ...filter
-}: BotFilter & { orderType?: string }): Observable<OrderPage> =>
-  question<Data>(
-    `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
-    filterFields(filter),
-    rawToken,
-  ).pipe(map(toPage));
-
-interface ClassicQuery {
-  pageNo?: number;
-  pageNum?: number;
-  status: string;
-  base?: string;
-  quote?: string;
-  orderType?: string;
-}
-
-const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
-
-/** The classic bots, by page number. */
-export const _queryBotOrderByStatusWithRestApiV2 = (
-  { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
-  exchange?: string,
-): Observable<ExchangeOrder[]> =>
-  askForClassicBots(
-    () =>
-      question(
-        `${hosts().TRADE_HOST}/order/basic_infos`,
-        {
-          pgno: pageNo,
-          pgnm: pageNum,
-          status,
-          ...given({ exchange, hm_order_type: orderType }),
-          ...pairFields(base, quote),
-        },
-        rawToken,
-      ).pipe(map(convertAll)),
-    [],
-    exchange,
-  );
-
-export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
-  _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
-
-export const _queryBotOrderCountByStatusWithRestApi = (
-  { status, base, quote, orderType }: ClassicQuery,
-  exchange?: string,
-): Observable<number> =>
-  askForClassicBots(
-    () =>
-      question<Data>(
-        `${hosts().TRADE_HOST}/order/order_count`,
-        { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
-        rawToken,
-      ).pipe(map(({ total }) => numberOf(total))),
-    0,
-    exchange,
-  ).pipe(catchError(() => of(0)));
-
-/** Running bots first, then those that have ended, all with their profit as far as prices are known. */
-export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
-  forkJoin(
-    ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
-  ).pipe(
-    map((lists) => {
-      const tickers = getTickerSocket().tickersOf();
-      return lists
-        .flat()
-        .map((order) => calcGridOrderProfit(order, tickers.get(order.symbol)?.latest ?? 0, tickers));
-    }),
-  );
 
 export interface BotDetail {
   gridOrder: ExchangeOrder;

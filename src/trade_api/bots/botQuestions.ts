@@ -3,12 +3,10 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
-import { type Data, textOf } from '../orders/fields';
+import type { Data } from '../orders/fields';
 import { question, askWithBody, type Fields, hosts } from '../requests';
-import { botUrl } from './botPaths';
 
 // What forms and sheets ask before they act on a bot.
 
@@ -67,17 +65,6 @@ export const queryGridMinAddPosition = (request: GridQuestion, type: string) =>
     `${hosts().TRADE_HOST}/order/${type}/min_overweight`,
     gridQuestion(request),
   );
-
-export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
-  question<Data>(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
-    map(({ per_volume }) => textOf(per_volume)),
-  );
-
-/** The least that a martingale on several coins needs. */
-export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
-  askWithBody<Data>(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
-    authType: AuthType.Access,
-  }).pipe(map(({ min_investment }) => textOf(min_investment)));
 
 export type LeverageConfig = Partial<
   Record<string, { leverage_ratios: number[]; liquidation_bar?: string | number }>

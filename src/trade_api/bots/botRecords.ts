@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, type Fields, given, hosts, rawToken } from '../requests';
@@ -9,7 +8,7 @@ import { type OfBot, publicRecords } from './publicRecords';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 
-interface OfOrder {
+export interface OfOrder {
   orderId: string;
   orderType: string;
 }
@@ -30,22 +29,7 @@ export const queryGridProBalanceSequence = (
       )
   ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
-export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
-  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
-    map((points) =>
-      recordsOf(points).map((point) => ({
-        time_block: point.timestamp,
-        profit: point.staking_profit,
-        balance: point.total_balance,
-        transactions: 0,
-        investment: point.investment,
-        quote_price: point.quote_price,
-        extra_margin: point.extra_margin,
-      })),
-    ),
-  );
-
-const toRecordPage = (data: Data) => ({
+export const toRecordPage = (data: Data) => ({
   nextPageToken: textOf(data.next_page_token) ?? null,
   orders: recordsOf(data.results),
 });
@@ -72,19 +56,6 @@ export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder 
   question<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(
     map(toRecordPage),
   );
-
-export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  question<Data>(
-    botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
-    given(query),
-    guardOf(orderType),
-  ).pipe(map(toRecordPage));
-
-export const hedgeGridTransferProfit = (id: string, query: Fields) =>
-  question<Data>(
-    `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
-    query,
-  ).pipe(map(toRecordPage));
 
 export const toTradeLine = (line: Data, quote: string) => {
   const base = String(line.base);
@@ -126,28 +97,6 @@ export const querySROrderRecords = ({
     })),
   );
 
-/** Which coins a rebalance has held, each time that was changed. */
-export const querySRModifyCoinRecord = (id: string) =>
-  question(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
-    map((snapshots) =>
-      recordsOf(snapshots).map((snapshot) => ({
-        portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
-          snapshotId: coin.snapshot_id,
-          base: String(coin.base),
-          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
-          percent: coin.percent,
-          price: coin.price,
-          currentBaseAmount: numberOf(coin.current_base_amount),
-          isDeleted: coin.is_deleted,
-        })),
-        snapshotId: snapshot.snapshot_id,
-        currentQuoteAmount: numberOf(snapshot.current_quote_amount),
-        createTime: snapshot.create_time,
-        quote: snapshot.quote,
-      })),
-    ),
-  );
-
 /** Funding fees and the like; of a hedge, those of one side where `trend` names it. */
 export const fetchOrderIncomes = (
   id: string,
@@ -181,7 +130,7 @@ export const queryGridPositionRecordListV2 = ({
     given({ page_token: next_page_token }),
   ).pipe(map((data) => ({ next_page_token: data.next_page_token, results: recordsOf(data.results) })));
 
-const recordsFrom =
+export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, isPublished, ...query }: OfBot & Fields) =>
     isPublished
@@ -197,5 +146,3 @@ export const queryDailyProfit = recordsFrom('pages', 'daily_profit');
 export const queryDailyProfitDetail = recordsFrom('pages', 'daily_profit_detail');
 /** What the signal has said that a bot follows. */
 export const querySignalHistory = recordsFrom('pages', 'signal_history');
-/** The figures of a period at a glance. */
-export const queryGridOverview = recordsFrom('pages', 'overview');

@@ -6,7 +6,6 @@ import * as actions from './botActions';
 import { queryGridOrderBasicByIdWithRestApi } from './botLists';
 import * as records from './botRecords';
 import { cancelStrategyOrder, createOrder } from './createOrder';
-import * as questions from './botQuestions';
 import * as orders from './exchangeOrders';
 import * as portfolios from './portfolioSettings';
 import { ProfitBatchExtractor } from './profitBatch';
@@ -14,6 +13,12 @@ import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
 import { question, hosts } from '../requests';
 import type { Data } from '../orders/fields';
 import { innerNameOf } from '../orders/innerRecords';
+import {
+  queryAIPOrTWAPCustomOrdersOnce,
+  queryBotExchangeCloseOrderList,
+  querySRModifyCoinRecord,
+} from '../spare/botHistory';
+import { modifySRBotName, queryGridMaxPerVolume } from '../spare/bots';
 import { BotTransferUtils } from './transferAssets';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -50,7 +55,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
 
     // What it holds in each part is what its form was told.
     const asked = { ...range, quote_amount: '5000' };
-    expect(Number(await get(questions.queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
+    expect(Number(await get(queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
 
     // Its orders at the market buy below the price and sell above it.
     const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
@@ -111,7 +116,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
     jump(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
-    expect(await get(orders.queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
+    expect(await get(queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
   },
 );
 
@@ -198,7 +203,7 @@ test('a rebalance changes its coins, its rule and its name', async () => {
     }),
   );
   const orderType = 'smart_rebalance';
-  expect(await get(portfolios.modifySRBotName('Two', orderType, orderId))).toBe('Two');
+  expect(await get(modifySRBotName('Two', orderType, orderId))).toBe('Two');
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };
   await get(portfolios.modifySRRules(rule, orderType, orderId));
   const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '50' }));
@@ -216,7 +221,7 @@ test('a rebalance changes its coins, its rule and its name', async () => {
   });
   const { records: done } = await get(records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }));
   expect(done.length).toBeGreaterThan(10);
-  expect(await get(records.querySRModifyCoinRecord(orderId))).toHaveLength(2);
+  expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });
 
@@ -277,6 +282,6 @@ test.each([
   await get(actions.modifyBotOrderNote(orderId, 'done'));
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, type));
   expect(gridOrder).toMatchObject({ orderType: type, state: 'filled', isRunning: false, note: 'done' });
-  const trades = await get(orders.queryAIPOrTWAPCustomOrdersOnce(orderId));
+  const trades = await get(queryAIPOrTWAPCustomOrdersOnce(orderId));
   expect(trades).toHaveLength(type === 'twap' ? 3 : 1);
 });

@@ -2,7 +2,7 @@ import { of, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getQueryGridCloseOrdersObservable } from './exchangeOrders';
+import { getQueryGridCloseOrdersObservable } from '../spare/botHistory';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -139,18 +139,6 @@ export const cancelStrategyOrder = (
   return sendChange(url, body, { once }).pipe(map(() => id));
 };
 
-/** A hedge grid closes by its own road. */
-export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
-  const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
-  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
-    map((reply) => ({ orderType, id, data: reply })),
-  );
-};
-
-/** Closes the orders that the request names, as far as the older service knows them. */
-export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
-  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
-
 /** Starts a classic grid again that an error has stopped; false when that did not work out. */
 export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
   sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);

@@ -1,4 +1,3 @@
-import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from '../orders/fields';
 import { sendChange, type Fields, hosts, rawToken } from '../requests';
@@ -6,20 +5,8 @@ import { sendChange, type Fields, hosts, rawToken } from '../requests';
 // Settings of bots that hold several coins, which can be changed while they run.
 
 const { SR, cm_fsa, martingale } = ExchangeOrderType;
-const url = (type: string, id: string, action: string) =>
+export const url = (type: string, id: string, action: string) =>
   `${hosts().TRADE_HOST}/orders/${type}/${id}/${action}/`;
-
-export const modifySRBotName = (
-  user_order_name: string,
-  type: string,
-  id: string,
-  once?: string,
-): Observable<string> =>
-  sendChange<{ user_order_name: string }>(
-    url(type, id, 'rename'),
-    { user_order_name },
-    { ...rawToken, once },
-  ).pipe(map((data) => data.user_order_name));
 
 export const smartRebalanceUpdatePortfolio = (
   id: string,
@@ -36,14 +23,6 @@ export const smartRebalanceUpdatePortfolio = (
 /** When and how the coins are brought back to their shares. */
 export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
   sendChange<Data>(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
-
-/** Gives back what is too little to trade. */
-export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
-  sendChange(
-    url(SR, id, 'transfer'),
-    { type: 'allocate_out', direction: 'out', coin: '_' },
-    { ...rawToken, once },
-  ).pipe(map(() => true));
 
 /** Whether an arbitrage turns its funding income into its quote coin by itself. */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>

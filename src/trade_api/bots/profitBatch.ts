@@ -1,21 +1,19 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { isRecord } from '@/network/values';
-import { kindOf, typesWhere } from '../kinds/kinds';
+import { kindOf } from '../kinds/kinds';
 import { displayOf } from '../orders/displayOf';
 import { type Data, recordsOf } from '../orders/fields';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
 import { question, sendChange, hosts } from '../requests';
 
 /** Which bots a batch is about. */
-const ProfitBatchExtractorType = { ALL: 'ALL', FUTURE_GRID: 'FUTURE_GRID', SPOT_GRID: 'SPOT_GRID' } as const;
-type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
-
-export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly string[]> = {
-  ALL: [],
-  FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),
-  SPOT_GRID: typesWhere(({ profitBatch }) => profitBatch === 'SPOT_GRID'),
-};
+export const ProfitBatchExtractorType = {
+  ALL: 'ALL',
+  FUTURE_GRID: 'FUTURE_GRID',
+  SPOT_GRID: 'SPOT_GRID',
+} as const;
+export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];

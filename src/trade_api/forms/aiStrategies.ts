@@ -1,51 +1,13 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Data, numberOf, recordsOf } from '../orders/fields';
+import { type Data, recordsOf } from '../orders/fields';
 import { question, askWithBody, type Fields, hosts } from '../requests';
 
 // Pairs and parameters that the servers suggest.
 
-const suggest = (path: string, data: Fields) => askWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
+export const suggest = (path: string, data: Fields) => askWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
-const toSuggestion = (record: Data) => ({
-  market: record.exchange,
-  base: record.base,
-  quote: record.quote,
-  picked: record.picked,
-  annualized: record.annualized,
-  volatility: numberOf(record.volatility),
-});
-const toSuggestions = (records: unknown) => recordsOf(records).map(toSuggestion);
-
-export const requireTopGridAIStrategy = (exchange: string) =>
-  suggest('most_volume', { exchange }).pipe(
-    map(toSuggestions),
-    catchError(() => of([])),
-  );
-export const requireTopGridAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('batch_most_volume', { exchange: exchanges.join(',') }).pipe(
-    map(toSuggestions),
-    catchError(() => of([])),
-  );
-export const requireStableAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
-export const requireMainStreamAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
-
-export const requireAITradePairWithMarket = (exchange: string) => suggest('get_pairs', { exchange });
-export const requireAITradePairDetailWithMarket = (exchange: string) =>
-  suggest('get_strategy', { exchange }).pipe(
-    map((records) =>
-      recordsOf(records).map(({ base, quote, picked, volume_to, annualized }) => ({
-        base,
-        quote,
-        picked,
-        volume: volume_to,
-        annualized,
-      })),
-    ),
-  );
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
   suggest('unlimited_strategy', { exchange, base, quote }).pipe(
     map((strategy) => {

@@ -3,7 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { transferProfit } from '../bots/botActions';
-import { hedgeGridTransferProfit, queryTransferRecord, queryTransferRecordV2 } from '../bots/botRecords';
+import { queryTransferRecord, queryTransferRecordV2 } from '../bots/botRecords';
+import { hedgeGridTransferProfit } from '../spare/botHistory';
 import { typesWhere } from './kinds';
 
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;

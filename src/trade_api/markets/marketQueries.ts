@@ -1,8 +1,6 @@
-import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { catchError, map, type Observable, of } from 'rxjs';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
 import { acquireKeyResolver } from '../keyResolver';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
@@ -12,7 +10,7 @@ import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
 // What forms ask of the markets before they act.
 
 const openly = { authType: AuthType.None };
-const rawAccess = { ...rawToken, authType: AuthType.Access };
+export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
 export interface SymbolState {
   base: string;
@@ -57,101 +55,6 @@ export const queryCoinTransferInfo = () =>
     })),
   );
 
-export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<Data> =>
-  checkMarketSupportV2Api(exchange)
-    ? question(
-        `${hosts().publicApiHost}/${exchange}/swap/public/last_funding_rate/`,
-        { symbol: `${base}/${quote}` },
-        openly,
-      ).pipe(
-        map((rates) => {
-          const [rate = {}] = recordsOf(rates);
-          return { funding_rate: rate.last_funding_rate, time: rate.next_funding_time };
-        }),
-      )
-    : question<Data>(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
-
-/** The full names of coins, by coin; of all when none is named. */
-export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<Record<string, string>> =>
-  askWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
-
-/** What the user had at the start of the day. */
-export const getSpotAndFundTodayInitAsset = () =>
-  question<Data>(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
-    map((assets) => {
-      const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
-      return {
-        spotInitAssets: amount('spot_init_assets'),
-        fundInitAssets: amount('fund_init_assets'),
-        futureInitAssets: amount('future_init_assets'),
-        deposit: amount('deposit'),
-        withdraw: amount('withdraw'),
-      };
-    }),
-  );
-
-const permission = (path: string): Observable<boolean> =>
-  askWithBody(`${hosts().TRADE_HOST}/order/${path}`, { use: 'grid' }, rawAccess).pipe(
-    map(() => true),
-    catchError(() => of(false)),
-  );
-export const askTradePermission = () => permission('ask_trade_permission');
-export const queryTradePermission = () => permission('query_trade_permission');
-
-/** Refusals of an amount or a price prove that the key may trade. */
-const harmless = [
-  'ccxt.InvalidOrder',
-  'invalid-amount',
-  'Invalid quantity',
-  'Invalid price',
-  'Quantity too low',
-  '无效的数量',
-  'QUANTITY_NOT_PROVIDED',
-];
-/** How some markets write the code of such a refusal. */
-const harmlessCodes: Partial<Record<string, [prefix: string, read: (error: Data) => unknown, code: number]>> =
-  {
-    bibox: ['bibox', ({ error }) => isRecord(error) && error.code, 3000],
-    coinpark: ['coinpark', ({ error }) => isRecord(error) && error.code, 3000],
-    'gate.io': ['gateio', ({ code }) => code, 12],
-  };
-
-export const resolvePermissionResult = (market: string, error: unknown): Observable<true> => {
-  const message = isRecord(error) && error.message ? String(error.message) : String(error);
-  const isHarmless = harmless.some((text) => message.indexOf(text) > 0);
-  const isPriceEntry = market === 'bitz' && message.indexOf('Price entry error') > 0;
-  if (isHarmless || isPriceEntry) return of(true);
-  const [prefix, read, code] = harmlessCodes[market] ?? [];
-  if (!prefix || !read) return throwError(() => error);
-  try {
-    const told: unknown = JSON.parse(message.replace(prefix, ''));
-    if (isRecord(told) && Number(read(told)) === code) return of(true);
-  } catch {
-    // Not written so: the error itself tells more.
-  }
-  return throwError(() => error);
-};
-
-export const requestSwapFee = (exchange: string) =>
-  acquireKeyResolver()
-    .requestSigner.getSignRequest<Data>('POST', '/futures/get_swap_fee', { exchange })
-    .pipe(
-      map((reply) => {
-        if (!reply.data) throw reply;
-        return reply.data;
-      }),
-    );
-
-/** The leverages of an outside exchange. */
-export const requestBinanceLeverageConfigures = (exchange: string): Observable<unknown> =>
-  hosts().CONFIG_HOST
-    ? question<Data>(
-        `${hosts().CONFIG_HOST}/leverage_configs.json`,
-        {},
-        { ...openly, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
-      ).pipe(map((file) => file[exchange]))
-    : throwError(() => 'can not fetch CONFIG_HOST');
-
 export const userDefineGridFeeRate = (
   hm_order_id: string,
   set_to_exchange: boolean,
@@ -183,7 +86,7 @@ export interface FeeRates {
   takerFeeRate: string;
 }
 
-const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
+export const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
   getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
 
 export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
@@ -194,13 +97,4 @@ export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Obs
         takerFeeRate: String(taker_fee_rate),
       })),
     ),
-  );
-
-export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
-  forRun(keyId, 'fsa_funding_fee_rate', () =>
-    question<Data>(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
-  );
-export const fetchCoinMarginedFundingFeeRate = (keyId = '') =>
-  forRun(keyId, 'cm_fsa_funding_fee_rate', () =>
-    question<Data>(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
   );

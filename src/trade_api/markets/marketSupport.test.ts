@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import * as markets from './marketSupport';
+import * as markets from '../spare/markets';
+import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
 
 test('the servers can take all orders from a market, and all markets from the app but the own one', () => {
-  const before = { ...markets.MARKET_ORDER_SUPPORT_DESC.bybit };
+  const before = { ...MARKET_ORDER_SUPPORT_DESC.bybit };
   expect([markets.isTradeSupported('ByBit'), markets.isBotTradeSupported('ByBit')]).toEqual([true, false]);
   markets.mergeCloudMarketDescInfo({ bybit: { support: null }, unknown: { support: null } });
   expect(markets.isTradeSupported('ByBit')).toBe(false);

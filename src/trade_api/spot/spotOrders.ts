@@ -1,8 +1,6 @@
-import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { PRODUCT_TYPE } from '@/network/edition/edition';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
@@ -10,11 +8,10 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { question, askWithBody, type Fields, given, hosts, poll } from '../requests';
-import { querySymbolTicker } from './tickers';
+import { question, type Fields, given, hosts } from '../requests';
 
-const signer = () => acquireKeyResolver().requestSigner;
-const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
+export const signer = () => acquireKeyResolver().requestSigner;
+export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
 
 export const cancelCustomOrder = (
   order: ExchangeOrder,
@@ -61,7 +58,7 @@ export interface SpotQuery {
   strategyId?: string;
 }
 
-const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
+export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
   const symbol = base && quote ? `${base}/${quote}` : undefined;
   if (!symbol && !isVelkor(exchange)) throw new Error('cannot support query without symbol!');
@@ -88,12 +85,6 @@ const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[
     )
     .pipe(map((envelope) => recordsOf(dataOf(envelope))));
 };
-
-/** The open orders of a pair, or of all on the own market; none when they can't be had. */
-export const fetchOpenOrders = (
-  query: SpotQuery,
-  exchange: string = ExchangeID.VIZEDIR2,
-): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
 
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy } = query;
@@ -145,69 +136,6 @@ export const findOrderByRequest = (
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
   (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
 
-export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
-  poll(5000, () => _convertOrderObservable(query, isOpen));
-
-export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
-  isPolled
-    ? poll(8000, () => _convertOrderObservable(query, isOpen))
-    : _convertOrderObservable(query, isOpen);
-
-const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder => {
-  const { exchangeCustomOrder: inner } = order;
-  if (!inner?.avgDealPrice) return order;
-  const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
-  return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
-};
-
-/** Finished orders also tell how the price has moved since. */
-export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
-  getQueryCustomOrderObservable(query, isOpen).pipe(
-    switchMap((orders) =>
-      isOpen || !orders.length
-        ? of(orders)
-        : querySymbolTicker(query.base ?? '', query.quote ?? '').pipe(
-            map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
-          ),
-    ),
-  );
-
-export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
-  signer()
-    .getSignRequestV2<Data>(
-      'GET',
-      `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`,
-    )
-    .pipe(
-      map(({ code, message, data }) => {
-        if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
-        return Object.entries(data.currencies ?? {}).map(([currency, row]: [string, Data]) => ({
-          currency,
-          currencyAlias: currency.slice(0, -5),
-          fullName: currency,
-          balanceType: 'SWAP',
-          available: numberOf(row.free),
-          frozen: numberOf(row.used),
-          balance: numberOf(row.total),
-          usdPrice: numberOf(row.usd_price),
-          usdChangePercent: numberOf(row.usd_change_percent),
-          btcPrice: numberOf(row.btc_price),
-          btcChangePercent: numberOf(row.btc_change_percent),
-        }));
-      }),
-    );
-
-/** Turns one stable coin into another. */
-export const convertStableCoin = (
-  source_coin: string,
-  target_coin: string,
-  source_amount: string,
-  once?: string,
-) =>
-  signer()
-    .getSignRequestV2<Data>('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
-    .pipe(map(dataOf));
-
 /** What bots hold of the user's coins. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
@@ -228,20 +156,10 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
     );
 };
 
-const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 const openly = { authType: AuthType.None };
 
 /** The pairs that the edition for the United States trades. */
 export const regionalSymbols = (): Observable<unknown> => {
   const url = `${hosts().publicApiHost}/spot_markets_us/`;
   return question(url).pipe(catchError(() => question(url, {}, openly)));
-};
-
-/** The pairs of a market, as its server lists them. */
-export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
-  if (!checkMarketSupportV2Api(exchange))
-    return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
-  return unitedStates.has(getTradeDependencyInstance().getProductType())
-    ? regionalSymbols()
-    : question(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
 };

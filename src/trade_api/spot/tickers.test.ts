@@ -7,7 +7,8 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getTicker, getTickerListByHMServerObservable, querySymbolTickerPrice } from './tickers';
+import { querySymbolTickerPrice } from './tickers';
+import { getTickerListByHMServerObservable, getTicker } from '../spare/spot';
 
 let server: WebSocketServer;
 let sockets: WebSocket[];

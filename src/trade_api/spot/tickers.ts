@@ -1,28 +1,12 @@
-import {
-  auditTime,
-  catchError,
-  concat,
-  exhaustMap,
-  filter,
-  map,
-  merge,
-  Observable,
-  of,
-  throwError,
-} from 'rxjs';
-import { createSocketSubject } from '@/market/quotation/createSocketSubject';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { catchError, map, Observable, of } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { isRecord } from '@/network/values';
 import { ExchangeID } from '../markets/marketSupport';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { askWithBody, hosts, poll } from '../requests';
+import { askWithBody, hosts } from '../requests';
 
 // Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
 
-interface Pair {
+export interface Pair {
   base: string;
   quote: string;
   market?: string;
@@ -64,7 +48,7 @@ export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<Ti
   );
 };
 
-const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => ({
+export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => ({
   base: base.toUpperCase(),
   quote: quote.toUpperCase(),
   market,
@@ -95,99 +79,3 @@ export const querySymbolTickerPrice = (base: string, quote: string, market?: str
 /** The latest price of a pair; 0 when nobody knows. */
 export const querySymbolTicker = (base: string, quote: string, market?: string): Observable<number> =>
   querySymbolTickerPrice(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
-
-/** What coins are worth in US dollars, as the service at an address tells it. */
-export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
-  askWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
-
-export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
-  poll(5000, () => _getBalanceCurrency(coins, url));
-
-const toLiveTicker = (row: Data) => {
-  const [base, quote] = [String(row.base).toUpperCase(), String(row.quote).toUpperCase()];
-  const [latest, changePercent] = [numberOf(row.price), numberOf(row.change_percent)];
-  return {
-    symbol: `${base}/${quote}`,
-    base,
-    quote,
-    latest,
-    fiat: row.fiat,
-    changePercent,
-    prev24HPrice: new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent)).toNumber(),
-    high: row.high,
-    low: row.low,
-    baseVol: row.volume,
-    quoteVol: row.volume_to,
-    fullName: row.full_name,
-  };
-};
-
-/** The lists of tickers that a socket pushes once it has been greeted. A frame without a list is left out. */
-const listen = (path: string, greeting: object, farewell?: object): Observable<Data[]> =>
-  new Observable((subscriber) => {
-    const say = (message: object) => socket.next(JSON.stringify(message));
-    const socket = createSocketSubject(`${hosts().tickerSocket}${path}`, () => say(greeting));
-    const listening = socket.subscribe({
-      next: (message) => {
-        if (isRecord(message) && Array.isArray(message.data)) subscriber.next(recordsOf(message.data));
-      },
-      error: (error: unknown) => subscriber.error(error),
-      complete: () => subscriber.complete(),
-    });
-    return () => {
-      if (farewell) say(farewell);
-      listening.unsubscribe();
-    };
-  });
-
-const ended = throwError(() => new Error('The server has ended the connection'));
-
-/** The live tickers of some pairs, over one connection that comes back by itself. */
-export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
-  requestWithRetry(
-    () =>
-      concat(
-        listen('/ws/ticker', { mbq: pairs.map(toWire) }, { code: 4000, msg: 'websocket disappear' }),
-        ended,
-      ),
-    { name: 'getTickerListByHMServerObservable' },
-  ).pipe(map((rows) => rows.map((row) => ({ ...toLiveTicker(row), exchange: row.market }))));
-
-/** The live tickers of a whole market, or else of some pairs. */
-export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
-  if (market) return listen('/ws/ticker/market', { market }).pipe(map((rows) => rows.map(toLiveTicker)));
-  return pairs && getTickerListByHMServerObservable(pairs);
-};
-
-const notSupported = 'not support';
-
-/** The own market's live ticker. What it is worth in the user's currency is asked for, at most once a second. */
-const getTickerImpl = (base: string, quote: string) =>
-  getTickerSocket()
-    .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
-    .pipe(
-      auditTime(1000),
-      exhaustMap((ticker) =>
-        querySymbolTickerPrice(base, quote).pipe(
-          map((asked) => {
-            if (!asked) throw new Error('The pair has no ticker');
-            return { ...ticker, fiat: asked.fiat };
-          }),
-        ),
-      ),
-    );
-
-/** The ticker of a pair: at once, then live. Where the ticker service has no price, the market itself tells it. */
-export const getTicker = (base: string, quote: string) => {
-  const told = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
-  const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
-  return merge(told, live).pipe(
-    map((ticker) => {
-      if (!ticker?.latest) throw notSupported;
-      return ticker;
-    }),
-    catchError((error: unknown) =>
-      error === notSupported ? getTickerImpl(base, quote) : throwError(() => 'getTicker went wrong!'),
-    ),
-  );
-};

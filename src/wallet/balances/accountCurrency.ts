@@ -2,7 +2,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { TYPE_ACCOUNT_SYNC_CURRENCY } from '@/account/state/accountInfo';
 import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
-import { convertValue, formatValue, type ValueCurrency } from '@/base/currency/shownValue';
+import { formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { dispatch } from '@/base/store/store';
 import { useLocale } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -33,7 +33,7 @@ export const rateOf = (
   return bitcoin.greaterThan(0) ? new SafeDecimal(1).dividedBy(bitcoin) : undefined;
 };
 
-const useAccountRate = (): ValueCurrency => {
+export const useAccountRate = (): ValueCurrency => {
   const { rates } = useExchangeRate();
   const { syncCurrency } = useSyncCurrency();
   // Whoever shows amounts follows the balances already: this only reads them.
@@ -46,12 +46,6 @@ export const useOfferedCurrencies = (): string[] => {
   const { rates } = useExchangeRate();
   const known = Object.keys(currencyMap2Symbol).filter((currency) => rates[currency]);
   return [...new Set(['USD', 'USDT', 'BTC', ...known])];
-};
-
-/** An amount in the account's currency as a plain decimal text; nothing where it can't be converted. */
-export const useConvertUSDPriceToCurrency = () => {
-  const { exchangeRate } = useAccountRate();
-  return ({ valueInUSD }: { valueInUSD?: Numeric }) => convertValue(valueInUSD, exchangeRate)?.toFixed();
 };
 
 /** What the user has, in words: `valueText(row.price_in_usd)`. Hidden amounts give nothing away, not even their length. */

@@ -1,7 +1,7 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
 import type { ExchangeBalanceV2 } from './balanceRows';
-import { spotRowsOf, toTradeRow } from './BalanceProvider';
+import { spotRowsOf, toTradeRow } from './spotRows';
 import { useBalancesFull } from './fullBalance';
 import { findCoin } from './sections';
 

@@ -44,7 +44,7 @@ export interface ExchangeBalanceV2 extends NamedCoin, PriceFields {
 }
 
 /** What a user owes of a coin: `total` is above 0. */
-interface Debt extends NamedCoin, PriceFields {
+export interface Debt extends NamedCoin, PriceFields {
   total: number;
 }
 
@@ -76,12 +76,10 @@ const numberOf = (value: unknown): number => {
 /** `totalInUSD` travels as `total_in_usd`. */
 const wireName = (name: string) =>
   name.replace(/USD|BTC/, (unit) => `_${unit.toLowerCase()}`).replace(/[A-Z]/g, (c) => `_${c.toLowerCase()}`);
-const totalOf = (totals: Data = {}): BalanceTotalOverview =>
+export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
     totalNames.map((name) => [name, numberOf(totals[wireName(name)])]),
   ) as BalanceTotalOverview;
-export const noTotal = totalOf();
-
 /** Everything that a trading key holds, by where it lies. */
 export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
@@ -224,15 +222,3 @@ export const formatBalanceData = ({ prices = {}, total, data = {} }: BalancesRep
     total: totalOf(total),
   };
 };
-
-/** The coins of the spot account, and what is owed there: as rows below 0. */
-export const transformTradeBalance = (trade: ExchangeBalanceV2[], debt: Debt[]) => ({
-  trade: trade.map((row): ExchangeBalanceV2 => ({ ...row, balanceType: 'TRADE' })),
-  debt: debt.map(({ total, ...coin }): ExchangeBalanceV2 => ({
-    ...coin,
-    balanceType: 'DEBT',
-    available: total,
-    frozen: 0,
-    balance: -total,
-  })),
-});

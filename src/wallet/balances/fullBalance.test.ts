@@ -8,7 +8,7 @@ import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf, mergeBalanceData } from './fullBalance';
-import { spotRowsOf } from './BalanceProvider';
+import { spotRowsOf } from './spotRows';
 import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));

@@ -6,7 +6,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalanceGroup, FullBalanceSnapshot } from './balanceRecords';
-import { toTradeRow } from './BalanceProvider';
+import { toTradeRow } from './spotRows';
 import { readGroup } from './readBalances';
 import { combineDisplayList } from './sections';
 

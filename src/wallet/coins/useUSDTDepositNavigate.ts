@@ -7,11 +7,7 @@ import { chainCoins } from './chainCoins';
 /** One page for a burst of taps. */
 const pause = 3000;
 
-/**
- * The way to deposit USDT. While enabled, it brings the coins ahead of time, so that the page stands at once.
- *
- * @public
- */
+/** The way to deposit USDT. While enabled, it brings the coins ahead of time, so that the page stands at once. */
 export const useUSDTDepositNavigate = (enabled = false) => {
   const { isLoading } = useQuery({ ...chainCoins, enabled });
   const lastTap = useRef(-pause);

@@ -6,7 +6,7 @@ import { recordsOf } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';
-import { spotRowsOf } from '../balances/BalanceProvider';
+import { spotRowsOf } from '../balances/spotRows';
 import { conversionRecords, convertCoin, readConversion } from '../swap/conversion';
 import { moveCoin } from '../transfer/transfer';
 import { DWOrderUtils } from './cancelWithdrawal';

@@ -8,7 +8,7 @@ import { _getValidMinAmount } from '@/trade_api/markets/minAmount';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { regionalSymbols } from '@/trade_api/spot/spotOrders';
 import type { FullBalanceSnapshot, Prices } from '../balances/balanceRecords';
-import { spotRowsOf } from '../balances/BalanceProvider';
+import { spotRowsOf } from '../balances/spotRows';
 import { leverageConvert } from '../balances/sections';
 
 /** The pairs of the edition to which users move: "BTC/USDT". None at all would offer every coin for sale: that is no answer. */

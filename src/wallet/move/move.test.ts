@@ -8,7 +8,7 @@ import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';
-import { spotRowsOf } from '../balances/BalanceProvider';
+import { spotRowsOf } from '../balances/spotRows';
 import { coinsToSell, obstacleOf } from './coinsToSell';
 import { type SaleEnd, sellCoins } from './sellCoins';
 

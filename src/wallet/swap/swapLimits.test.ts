@@ -3,7 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orderOfConversion } from './conversion';
-import { checkTotalOrderBalance, depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
+import { depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
+import { checkTotalOrderBalance } from '../spare/useSwapExchange';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 

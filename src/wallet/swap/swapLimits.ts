@@ -1,12 +1,11 @@
 import type { Translate } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { amountText, readAmount } from '../withdrawal/amount';
+import { amountText } from '../withdrawal/amount';
 
 /** How far from the latest price a conversion may reach into the order book, as fractions. */
 interface Depth {
@@ -117,13 +116,4 @@ export const swapRangeProblem = (st: Translate, amount: string, { min, max }: Sw
   if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: amountText(min) });
   if (Number(amount) > max) return st('trade_swap_error_high_cost', { cost: amountText(max) });
   return undefined;
-};
-
-/** Whether an amount may be sent. The user is told why not. */
-export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
-  const amount = readAmount(text);
-  if (!range || amount === undefined) return false;
-  const problem = swapRangeProblem(st, amount, range);
-  if (problem !== undefined) toast(problem);
-  return problem === undefined;
 };

@@ -1,7 +1,7 @@
 import { useLocale } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { useTraderBalances } from '../balances/accountTotals';
-import { spotRowsOf } from '../balances/BalanceProvider';
+import { useTraderBalances } from '../balances/traderBalances';
+import { spotRowsOf } from '../balances/spotRows';
 import { useBalancesFull } from '../balances/fullBalance';
 import { findCoin } from '../balances/sections';
 import type { TransferAccountType } from './transfer';

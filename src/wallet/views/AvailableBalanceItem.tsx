@@ -26,11 +26,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/**
- * How much a form may use of its coin, and the way to get more by giving the pair's other coin.
- *
- * @public
- */
+/** How much a form may use of its coin, and the way to get more by giving the pair's other coin. */
 export const AvailableBalanceItem = (props: Props) => {
   const { symbol, precision, from, available, quoteDisplay, onSuccess } = props;
   const { $st, $num } = useTranslators();

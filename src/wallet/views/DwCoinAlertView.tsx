@@ -1,7 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
@@ -21,15 +20,6 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
     </View>
   );
 };
-
-/**
- * The exchange has moved the wallet of a coin: addresses from before lead nowhere.
- *
- * @public
- */
-export const WalletSwitchTip = () => (
-  <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />
-);
 
 interface Props {
   type: 'deposit' | 'withdraw';

@@ -1,7 +1,7 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { SwapFormProps } from '../swap/conversion';
-import { TransferAccountType, type TransferFormProps } from '../transfer/transfer';
+import type { TransferFormProps } from '../transfer/transfer';
 
 // Sheets of the wallet that any page may open. Their code comes with the first tap.
 
@@ -11,24 +11,6 @@ export const showTransferSheet = (props: TransferFormProps = {}) =>
     snapPoints: [380],
     content: lazySheet(() => import('../screens/transfer/TransferSheet'), props),
   });
-
-/**
- * Brings USDT from the futures account to where a bot of a quote coin is paid from.
- *
- * @public
- */
-export const useUSDTSheetByTraderToBot =
-  ({ quote }: { quote: string }) =>
-  (amount: string) =>
-    appSheet.push({
-      snapPoints: [340],
-      content: lazySheet(() => import('../screens/transfer/TransferSheet'), {
-        coin: 'USDT',
-        amount: quote === 'USDT' ? amount : undefined,
-        from: TransferAccountType.TRADER_ACCOUNT,
-        isFixed: true,
-      }),
-    });
 
 /** Turns one coin of a pair into the other one. */
 export const showSwapSheet = (props: SwapFormProps) =>

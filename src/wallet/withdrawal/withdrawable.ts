@@ -1,6 +1,6 @@
 import { useLocale } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { spotRowsOf } from '../balances/BalanceProvider';
+import { spotRowsOf } from '../balances/spotRows';
 import { useBalancesFull } from '../balances/fullBalance';
 import { leverageConvert } from '../balances/sections';
 

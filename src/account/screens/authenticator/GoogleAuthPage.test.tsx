@@ -10,7 +10,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { answerAsPerson } from '../../client/answerAsPerson';
+import { answerAsPerson } from '../../client/answerAsPersonForTests';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';

@@ -8,7 +8,7 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import { lendBiometrics } from '../../deviceKeys/lendBiometricsForTests';
 import { AccountAction } from '../../state/accountInfo';
 import { BindAccountTutorialScene } from '../../state/useBioBindData';
 import { openPageForTests } from '../../views/openPageForTests';

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findText } from '@/base/texts/translate';
-import { getActivityKeyFromUrl } from '@/component/web/getActivityKeyFromUrl';
+import { getActivityKeyFromUrl } from '@/component/spare/getActivityKeyFromUrl';
 import { Constants } from '@/platform/constants';
 import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';

@@ -9,7 +9,7 @@ import {
   removeNavigationCallback,
   setNavigationCallback,
   useRouteCallback,
-} from '@/base/route/pageCallbacks';
+} from '@/base/spare/routes';
 import { WebViewNavigator } from '@/component/web/WebViewNavigator';
 import { WebViewPage } from '@/component/web/WebViewPage';
 

@@ -17,7 +17,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import { lendBiometrics } from '../../deviceKeys/lendBiometricsForTests';
 import type { StepRequest } from '../../verification/StepRequest';
 import { WithdrawSession } from '../../verification/transactions/withdrawSessions';
 import HyperLinkPage from './link/HyperLinkPage';

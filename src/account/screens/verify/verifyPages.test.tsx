@@ -18,7 +18,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import { lendBiometrics } from '../../deviceKeys/lendBiometricsForTests';
 import { SignInSession, SignUpSession } from '../../verification/accountSessions';
 import { closeStepPage, openStepPage } from '../../verification/pages/stepPages';
 import type { SessionParams } from '../../verification/SessionParams';

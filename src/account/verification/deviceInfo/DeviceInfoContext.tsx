@@ -1,6 +1,5 @@
-import { createContext, type ReactNode, use, useEffect } from 'react';
+import { createContext, type ReactNode } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
-import { useLocale } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 
 /** By which a user recognises the phone that asks, in the mails that confirm an action. */
@@ -36,17 +35,4 @@ export const DeviceInfoContext = createContext(source.get());
 export const DeviceInfoProvider = ({ children }: { children: ReactNode }) => {
   const value = useSource();
   return <DeviceInfoContext value={value}>{children}</DeviceInfoContext>;
-};
-
-/**
- * What the servers tell a user of the phone that asks; nothing until it is loaded. `askForProof` hands the same record to
- * its sessions.
- *
- * @public
- */
-export const useAppDeviceInfo = () => {
-  const { data, fetchDeviceInfo: load } = use(DeviceInfoContext);
-  const locale = useLocale();
-  useEffect(() => load(locale), [locale, load]);
-  return data;
 };

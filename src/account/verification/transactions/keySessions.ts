@@ -1,7 +1,7 @@
 import { map, type Observable, switchMap, tap } from 'rxjs';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { AccountService, hasAuthenticator } from '../../client/AccountService';
+import { AccountService } from '../../client/AccountService';
 import { boundKeys } from '../../deviceKeys/getKeysMd5';
 import type { SessionParams } from '../SessionParams';
 import type { BiometricType } from '../vocabulary/BiometricType';
@@ -132,28 +132,6 @@ export class BiometricsUnbindSession extends BasePasskeySession {
           () =>
             isKeyGone(({ is_biometric, device_id }) => is_biometric === true && device_id === bioDeviceId),
         ).pipe(tap(forgetBoundKeys)),
-      txnId,
-      ext,
-    );
-  }
-}
-
-/** Binds an authenticator, confirmed with what protects the account already. */
-export class BindOtpSessionV3 extends BasePasskeySession {
-  constructor(params: SessionParams) {
-    super(params, VerifyCodeAction.bind_otp);
-  }
-
-  start(username: string, txnId?: string, ext?: string) {
-    const { hmAccount } = this.params;
-    this.startSession(
-      ({ txn_id }) =>
-        this.settled(
-          this.withRiskProof((proof) =>
-            hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
-          ),
-          hasAuthenticator,
-        ),
       txnId,
       ext,
     );

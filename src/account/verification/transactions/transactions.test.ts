@@ -10,7 +10,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { answerAsPerson } from '../../client/answerAsPerson';
+import { answerAsPerson } from '../../client/answerAsPersonForTests';
 import { HMAccount } from '../../client/HMAccount';
 import type { SessionParams } from '../SessionParams';
 import type { StepRequest } from '../StepRequest';
@@ -20,7 +20,8 @@ import {
   TrelmTransferSession,
   WithdrawSession,
 } from './withdrawSessions';
-import { BindOtpSessionV3, PasskeyDeleteSession } from './keySessions';
+import { PasskeyDeleteSession } from './keySessions';
+import { BindOtpSessionV3 } from '../../spare/sessions';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 let sandbox: Sandbox;

@@ -4,6 +4,7 @@ import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices, isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
+import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { parseStored } from '@/network/store/json';
@@ -69,7 +70,7 @@ const signalOf = (param = '{}') => {
 export const smartCopy: BotFace = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
-    if (!record || record.cate_type === 'trader_copy') return [];
+    if (!record || record.cate_type === StructuredCopyOrderType.trader_copy) return [];
     const { leverage } = dataOf(bot);
     const signal = signalOf(record.coins[0]?.signal_param);
     return [

@@ -11,11 +11,7 @@ import type { GroupOrder } from '@/trade_api/orders/kinds/orderGroups';
 const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
   bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;
 
-/**
- * The bots that still run inside a group or a copy bot.
- *
- * @public
- */
+/** The bots that still run inside a group or a copy bot. */
 export const getContainerActiveChildren = (
   bot: ExchangeOrder,
 ): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {

@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { dualOrderKey } from '../questions';
-import { BCBotApi, DCAutoApi } from './autoRequests';
+import { DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
 import {
   DCAutoPrepareState,
@@ -61,23 +61,4 @@ export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: s
     label: '',
   });
   return [date(end), left.trim()];
-};
-
-/** The order behind a bot that buys and sells in cycles. */
-export const useOriginOrderFromBot = (id: string | undefined) => {
-  const { data: order, isLoading: loading } = useQuery({
-    key: ['earnDual', 'originOrder', id],
-    ask: () => BCBotApi.originOrderFromBot(id ?? ''),
-    enabled: Boolean(id),
-  });
-  return { loading, order };
-};
-/** All of them, with their sums. */
-export const useOriginOrdersFromBot = (id: string | undefined) => {
-  const { data, isLoading: loading } = useQuery({
-    key: ['earnDual', 'originOrders', id],
-    ask: () => BCBotApi.originOrdersFromBot(id ?? ''),
-    enabled: Boolean(id),
-  });
-  return { loading, orders: data?.list, totalStatic: data?.total_static };
 };

@@ -9,7 +9,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { DCMV2 } from '../DCMV2';
 import { strategyProducts } from '../products/fixPrice';
-import { dualBots, dualOrders } from '../questions';
+import { dualBots, dualOrders } from '../dualForTests';
 import type { DualBotChoice } from '../strategies/createOrder';
 import { startDualBot } from '../strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '../terms';

@@ -1,7 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure, isNumber, shareText, sideOf, toDecimalPlaces, unknown } from '../figures';
+import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '../figures';
 import type { DualAutoBotOrder } from '../bot/autoTerms';
-import { calculateDCFMReturnForOrder } from './comesBack';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../terms';
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
@@ -53,27 +52,4 @@ export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderR
     new SafeDecimal(back).minus(new SafeDecimal(paid)),
     sideOf(order, dual_type).decimals,
   );
-};
-
-/** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
-export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
-  if (!enabled)
-    return {
-      showRedeemProfit: false,
-      redeemProfit: unknown,
-      redeemProfitRatio: unknown,
-      redeemProfitRate: unknown,
-    };
-  const gain = getCurrentRoundRedeemProfit(order);
-  const { below, above } = calculateDCFMReturnForOrder(order);
-  const [end, principal] =
-    order.dual_type === DualCoinType.base
-      ? [below.amount, order.redemption?.base_amount]
-      : [above.amount, order.redemption?.currency_amount];
-  return {
-    showRedeemProfit: Number(gain) > 0,
-    redeemProfit: gain,
-    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(new SafeDecimal(principal))),
-    redeemProfitRate: shareText(gain, principal),
-  };
 };

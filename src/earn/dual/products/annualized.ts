@@ -40,12 +40,10 @@ const boostOf = (extra?: DualExtra): Numeric =>
   isUserFirstActivity(extra) ? (extra?.extra_profit_mul ?? 1) : 1;
 
 /** What it brings a year, as a fraction, by the time that is left. */
-const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
+export const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
   const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
   return profit.times(365 * day).div(expire_time - commonNow());
 };
-export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
-
 export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   const rate = calcRate(source);
   return {
@@ -66,21 +64,6 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
     profit_cos_ratio: boosted.toFixed(),
     profitRatio: boosted.times(base_profit).toFixed(),
     isVipProduct: isVip,
-  };
-};
-
-/** A VIP product, and by how much it is better than what others get. */
-export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
-  const view = filterProduct(product, true);
-  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
-  const increase = normal.isZero()
-    ? new SafeDecimal(0)
-    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
-  return {
-    ...view,
-    isShowProfitIncrease: increase.greaterThan(0),
-    normalAnnualizedValue: normal.toFixed(),
-    profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
   };
 };
 

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getRemainingDays } from './annualized';
 import { start } from './productForTests';
-import { filterFixPriceProducts, filterTakeProfiteProducts, normalizeData } from './selectProducts';
+import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
+import { normalizeData } from '../../spare/selectProducts';
 
 const hour = 3_600_000;
 beforeEach(() => {

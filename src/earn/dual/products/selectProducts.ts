@@ -22,23 +22,10 @@ export const COLUMNTITLE = {
   annualizedRate: 'annualizedRate',
 } as const;
 
-type Candidate = Pick<DualProduct, 'product_id' | 'strike' | 'expire_time' | 'annualizedRate'>;
+export type Candidate = Pick<DualProduct, 'product_id' | 'strike' | 'expire_time' | 'annualizedRate'>;
 type Given = Numeric | undefined;
 /** What is shown, and the id of the one that is proposed. Neither is there before all has been filled in. */
 type Selection<Product> = [shown?: Product[], proposedId?: string];
-
-const span = (values: readonly number[]) =>
-  values.length ? [Math.min(...values), Math.max(...values)] : [undefined, undefined];
-/** In this order: the lowest and highest strike, the longest and shortest term, the highest and lowest rate. */
-export const normalizeData = (products: readonly Partial<Candidate>[]) => {
-  const [lowest, highest] = span(products.map(({ strike }) => Number(strike)));
-  const time = now();
-  const [shortest, longest] = span(
-    products.map(({ expire_time = time }) => Math.floor((expire_time - time) / day) + 1),
-  );
-  const [least, most] = span(products.flatMap(({ annualizedRate: rate }) => (rate ? [Number(rate)] : [])));
-  return [lowest, highest, longest, shortest, most, least];
-};
 
 const isMissing = (value: Given) => value === undefined || value === '' || value === 0;
 

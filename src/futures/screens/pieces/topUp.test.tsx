@@ -1,12 +1,18 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
 import { openOneClick } from '../../open/openOneClick';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { useTopUp } from './useTopUp';
+
+vi.mock('@/wallet/balances/fullBalance', async (load) => {
+  const actual = await load<typeof import('@/wallet/balances/fullBalance')>();
+  return { ...actual, useBalancesFull: vi.fn(actual.useBalancesFull) };
+});
 
 shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
@@ -28,4 +34,18 @@ test('practice money opens a position, and money of the futures account is a tra
   const end = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
   expect(end.end).toBe('accepted');
   await waitFor(() => expect(form.current.available).toBe('9900'));
+});
+
+test.each([
+  ['an unknown total', undefined, 'transfer_button_title'],
+  ['money elsewhere', { total_in_usdt: '5' }, 'transfer_button_title'],
+  ['nothing anywhere', { total_in_usdt: '0' }, 'futures_guide_deposit'],
+  [
+    'nothing but a late answer',
+    { total_in_usdt: '0', circuit_breaker_tag: ['bot_account'] },
+    'transfer_button_title',
+  ],
+])('with %s the form shows the way to it', (_what, known, text) => {
+  vi.mocked(useBalancesFull).mockReturnValue(known);
+  expect(renderHook(() => useTopUp(symbol)).result.current.text).toBe(text);
 });

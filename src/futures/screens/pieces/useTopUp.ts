@@ -1,10 +1,10 @@
 import { useHasKyc } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
-import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { $st, type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useBalanceTotalInfo } from '@/wallet/balances/accountTotals';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useFuturesBalance } from '../../account/futuresAccount';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
@@ -21,7 +21,7 @@ export interface TopUp {
  * from outside. One-click positions are paid from the spot account, the rest from that of futures.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
-  const total = useBalanceTotalInfo()?.totalInUSD;
+  const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale()) ?? {};
   const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isApplying = useBusy('futures/practiceCoin');
@@ -32,7 +32,8 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
       isBusy: isApplying,
       onPress: () => void applyVirtualCoin(tellEnd($st('futures_guide_practice_done'))),
     };
-  const isElsewhere = isOneClick ? Number(ofFutures ?? 0) > 0 : Number(total) !== 0;
+  // While an account answers late, a total of nothing means little.
+  const isElsewhere = isOneClick ? Number(ofFutures ?? 0) > 0 : Number(total) !== 0 || Boolean(late?.length);
   // The exchange has to know who sends it money.
   if (!isElsewhere)
     return {

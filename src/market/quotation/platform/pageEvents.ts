@@ -1,11 +1,4 @@
 import { defer, fromEvent, map, merge, NEVER, type Observable } from 'rxjs';
-import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-
-/** Tells when the page is shown or hidden. */
-export const visibilitySubject: Observable<{ isVisible: boolean }> =
-  getTradeDependencyInstance().appState.pipe(
-    map((state) => ({ isVisible: state === AppState.enterToForeground })),
-  );
 
 /** Tells when a browser loses its network and when it has it again; phones keep silent here. */
 export const onLineSubject: Observable<{ isOnline: boolean }> = defer(() =>

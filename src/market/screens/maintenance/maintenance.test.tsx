@@ -9,10 +9,10 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/tags/useTradeTimeInfo';
+import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { SymbolMaintainCardTipsWrapper } from './SymbolMaintainCardTipsWrapper';
+import { SymbolMaintainCardTipsWrapper } from '../spare/SymbolMaintainCardTipsWrapper';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
 const pair = pairForTests('DOT/BTC');

@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import { ArrowView } from './ArrowView';
-import { Action, TrelmIndicatorSettingBottomView } from './TrelmIndicatorSettingBottomView';
+import { ArrowView } from '../spare/ArrowView';
+import { Action, TrelmIndicatorSettingBottomView } from '../spare/TrelmIndicatorSettingBottomView';
 
 afterEach(() => vi.useRealTimers());
 

@@ -13,7 +13,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '../../balances/accountCurrency';
-import { spotRowsOf } from '../../balances/BalanceProvider';
+import { spotRowsOf } from '../../balances/spotRows';
 import { findCoin } from '../../balances/sections';
 import { frozenEntries, strategyBalances } from '../../balances/frozen';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';

@@ -1,9 +1,9 @@
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { IdentityService } from './IdentityResult';
-import { injectIdentityService } from './identityService';
 import { launchSNSMobileSDK } from './launchSNSMobileSDK';
+import { sandboxIdentityService } from './sandboxIdentityService';
 
-afterAll(() => injectIdentityService());
+vi.mock('./sandboxIdentityService', () => ({ sandboxIdentityService: { init: vi.fn() } }));
 
 test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['a green answer', async () => ({ status: 'Pending', actionResult: { answer: 'GREEN' } }), 'success'],
@@ -20,7 +20,7 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
     },
     build: () => ({ launch }),
   };
-  injectIdentityService({ init: () => configuration });
+  vi.mocked(sandboxIdentityService.init).mockReturnValue(configuration);
   const ended = vi.fn<(how: string) => void>();
   launchSNSMobileSDK({
     accessToken: 'token',

@@ -2,7 +2,6 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import type { IdentityCheck } from '../../../kyc/identityKit';
 import type { IdentityResult } from './IdentityResult';
-import { getIdentityService } from './identityService';
 
 const hasPassed = ({ actionResult, status }: IdentityResult) =>
   actionResult?.answer === 'GREEN' || status === 'Approved';
@@ -17,8 +16,9 @@ export const launchSNSMobileSDK = ({
   onCanceled,
 }: IdentityCheck): void => {
   const launch = async () => {
-    const service = await getIdentityService();
-    const configuration = service.init(accessToken, refreshAccessToken);
+    // A page of the sandbox stands in for the service's own module, which only its builds contain.
+    const { sandboxIdentityService } = await import('./sandboxIdentityService');
+    const configuration = sandboxIdentityService.init(accessToken, refreshAccessToken);
     return await configuration.withDebug(Constants.debug).withLocale(localeStr).build().launch();
   };
   const tell = (result: unknown) => {

@@ -8,9 +8,10 @@ import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { AccountManager } from '../../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
+import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';
-import { commonPickImage, parsePickImageError, useChangeNickName } from './profileEditing';
 import { RoundImageView } from '../../../views/RoundImageView';
+import { useChangeNickName } from './useChangeNickName';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
 // The real one looks for a development server.

@@ -10,7 +10,7 @@ import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '../../../deviceKeys/getKeysMd5';
-import { lendBiometrics } from '../../../deviceKeys/lendBiometrics';
+import { lendBiometrics } from '../../../deviceKeys/lendBiometricsForTests';
 import { accountDependency } from '../../../manager/accountDependency';
 import { AccountManager } from '../../../manager/AccountManager';
 import { openPageForTests } from '../../../views/openPageForTests';

@@ -7,7 +7,7 @@ import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { dualBots } from '../../../dual/questions';
+import { dualBots } from '../../../dual/dualForTests';
 import { noonForTests } from '../../noonForTests';
 import { DualBotDetail } from './DualBotDetail';
 

@@ -7,7 +7,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import * as collector from '@/network/report/collector';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { dualBots } from '../../../dual/questions';
+import { dualBots } from '../../../dual/dualForTests';
 import { noonForTests } from '../../noonForTests';
 import DualStrategyAmountPage from './DualStrategyAmountPage';
 import DualStrategyConfirmPage from './DualStrategyConfirmPage';

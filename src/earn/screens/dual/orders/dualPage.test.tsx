@@ -9,7 +9,7 @@ import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import { DCMV2 } from '../../../dual/DCMV2';
 import { isOrderEarlyRedeemable, redeemEarly } from '../../../dual/orders/redeemEarly';
-import { dualBots } from '../../../dual/questions';
+import { dualBots } from '../../../dual/dualForTests';
 import { noon, noonForTests } from '../../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 

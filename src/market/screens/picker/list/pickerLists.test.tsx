@@ -15,7 +15,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { SymbolPickerWithTabs } from '../tags/SymbolPickerWithTabs';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
-import { useSortedSymbolsAndFuturesIndexMap } from './useSortedSymbolsAndFuturesIndexMap';
+import { useSortedSymbolsAndFuturesIndexMap } from '../../spare/useSortedSymbolsAndFuturesIndexMap';
 
 const listOf = (symbols: ExchangeSymbol[]) => ({
   symbols,

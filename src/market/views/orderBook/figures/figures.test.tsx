@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { PoppleView } from '../bars/PoppleView';
-import { OrderBookLabel, ShortFormatLabel } from './OrderBookLabel';
+import { OrderBookLabel, ShortFormatLabel } from '../../spare/OrderBookLabel';
 import { shortFormatValue } from './shortFormatValue';
 
 test.each([

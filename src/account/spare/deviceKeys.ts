@@ -1,0 +1,59 @@
+import { defer, EMPTY, filter, map, switchMap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { BiometryUtils } from '../deviceKeys/BiometryUtils';
+import { useAnswer } from '../deviceKeys/useAnswer';
+import { useKeysExist } from '../deviceKeys/useKeysExist';
+
+// Spare: no view asks for the phone's keys in these ways today.
+
+/** Has the user unlock this phone's key, which signs the payload. Another payload or prompt asks again. */
+export const useSignature = (
+  promptMessage: string,
+  payload: string,
+  cancelButtonText: string,
+): string | undefined => {
+  const keysExist = useKeysExist();
+  const sign = () =>
+    defer(() =>
+      BiometryUtils.getBiometrics().createSignature({
+        promptMessage,
+        payload,
+        cancelButtonText,
+        useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
+      }),
+    ).pipe(
+      filter(({ success }) => success),
+      map(({ signature }) => signature ?? ''),
+    );
+  const inputs = JSON.stringify([promptMessage, payload, cancelButtonText]);
+  return useAnswer(() => (keysExist ? sign() : EMPTY), inputs, keysExist);
+};
+
+const createMissingKey = () => {
+  const keys = BiometryUtils.getBiometrics();
+  return defer(() => keys.biometricKeysExist()).pipe(
+    filter(({ keysExist }) => !keysExist),
+    switchMap(() =>
+      keys.createKeys({
+        promptMessage: $st('biometrics_auth_prompt'),
+        useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
+      }),
+    ),
+    // The key counts once it is kept: one that nobody can name again would be lost.
+    switchMap(({ publicKey }) => defer(() => keys.saveBiometricKey(publicKey)).pipe(map(() => publicKey))),
+  );
+};
+
+/** Makes a key pair on a phone that has none, and gives its public key; empty until then. */
+export const useGenerateKey = (trigger?: unknown): string =>
+  useAnswer(createMissingKey, undefined, trigger) ?? '';
+
+/** The pages of the on-chain wallet that need to know whether the phone can confirm. */
+export const TrelmSources = [
+  'WalletAccountSwapPage',
+  'WalletDepositPage',
+  'WalletWithdrawSelectCoinPage',
+  'WalletWithdrawPage',
+  'TrelmMain',
+  'tlerm_my_wallet',
+] as const;

@@ -1,0 +1,23 @@
+import { useNavigation } from '@react-navigation/native';
+import { navigateTo } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { checkEnableDWTShowNeedKYCAlert } from '../kyc/kycGates';
+import { useKycData } from '../kyc/kycSlice';
+import { useAccountInfo } from '../state/accountHooks';
+import { GotoSignInOrSignUpPage } from '../state/signNavigation';
+
+// Spare: no page opens another one through this check today.
+
+/** Opens a page only for a signed-in user whose identity level is high enough; others are shown the way there. */
+export const useRedirectAfterKycCheck = () => {
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const st = useStr();
+  const locale = useLocale();
+  const navigation = useNavigation();
+  return (name: string, params?: object) => {
+    if (!account.userId) GotoSignInOrSignUpPage(navigation);
+    else if (checkEnableDWTShowNeedKYCAlert(account, kycData, st, navigation, locale))
+      navigateTo(name, params);
+  };
+};

@@ -1,0 +1,80 @@
+import { use, useEffect } from 'react';
+import { of, switchMap } from 'rxjs';
+import { useLocale } from '@/base/texts/translate';
+import { Network } from '@/network/request/Network';
+import { Constants } from '@/platform/constants';
+import { AccountService, hasAuthenticator } from '../client/AccountService';
+import { requestOf } from '../kyc/requests';
+import { requestReCaptcha } from '../risk/requestReCaptcha';
+import { type AccountRequest, sessionOf } from '../verification/accountSessions';
+import { DeviceInfoContext } from '../verification/deviceInfo/DeviceInfoContext';
+import type { SessionParams } from '../verification/SessionParams';
+import { BasePasskeySession } from '../verification/transactions/keySessions';
+import { VerifyCodeAction } from '../verification/vocabulary/VerifyCodeAction';
+
+// Spare: the servers know these proofs and reports; no page starts them today.
+
+/** Replaces a phone number or e-mail address that the user can no longer reach. */
+export class ResetSecurityAccount extends sessionOf({
+  action: VerifyCodeAction.reset_security_account,
+  operation: 'resetSecurityAccount',
+  hasOtherCodes: true,
+  isLasting: true,
+  request: ({ lang }, account: string) => ({ account, lang }),
+}) {}
+
+/** Proves that the account's phone number or e-mail address is the user's, for the identity check. */
+export class VerifySession extends sessionOf({
+  action: VerifyCodeAction.kyc,
+  operation: 'verifyAccount',
+  needsNoRiskProof: true,
+  request: ({ lang }, request: AccountRequest) => ({ lang, ...request }),
+}) {}
+
+/** Binds an authenticator, confirmed with what protects the account already. */
+export class BindOtpSessionV3 extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.bind_otp);
+  }
+
+  start(username: string, txnId?: string, ext?: string) {
+    const { hmAccount } = this.params;
+    this.startSession(
+      ({ txn_id }) =>
+        this.settled(
+          this.withRiskProof((proof) =>
+            hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
+          ),
+          hasAuthenticator,
+        ),
+      txnId,
+      ext,
+    );
+  }
+}
+
+/** The token for the identity check before an authenticator is reset. */
+export const getResetOtpSumsubToken = () => Network.get<string>(requestOf('/user/get_resetotp_sumsub_token'));
+
+/** Has the account service judge, unseen, whether a person is at work. Nothing waits for it. */
+export const reportReCaptchaAssessment = (action: string, ex_action: string) => {
+  requestReCaptcha({ siteKey: Constants.getRecaptchaSiteKey(), action })
+    .pipe(switchMap(({ captcha_token }) => AccountService.recaptchaAssessment({ captcha_token, ex_action })))
+    .subscribe({ error: () => {} });
+};
+
+const riskData = { calcEnvSign: () => of(0), calcEnvData: () => of('') };
+
+/** Device data for forms that send none. */
+export const useRiskControlData = () => riskData;
+
+/**
+ * What the servers tell a user of the phone that asks; nothing until it is loaded. `askForProof` hands the same record to
+ * its sessions.
+ */
+export const useAppDeviceInfo = () => {
+  const { data, fetchDeviceInfo: load } = use(DeviceInfoContext);
+  const locale = useLocale();
+  useEffect(() => load(locale), [locale, load]);
+  return data;
+};

@@ -1,0 +1,13 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+import { isInMainlandChina } from '../ip/ipLocation';
+
+// Spare: no page leads to the account pages of the web site today.
+
+/** Where the account pages of the web site are. The sister edition has a site of its own for mainland China. */
+export const getWebAccountsHost = (): string => {
+  const { webAccountsHost } = getHostConfig();
+  const mainland = process.env.EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST;
+  if (!Constants.isDunra || Constants.useBetaApi || !mainland) return webAccountsHost;
+  return isInMainlandChina() ? mainland : webAccountsHost;
+};

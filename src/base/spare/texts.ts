@@ -1,0 +1,36 @@
+import { formatNumber } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useLocale, useStr } from '../texts/translate';
+
+// Spare: `useStr` and `useTranslators` say the same to all pages.
+
+export const useTranslatorsWithoutNum = () => ({ $st: useStr() });
+
+/** A number with so many decimals at most. */
+export const useStn = () => {
+  const locale = useLocale();
+  return (value: Numeric | null | undefined, decimals?: number) =>
+    formatNumber(value, locale, { precision: decimals ?? 'default' });
+};
+
+/** The keys of data that is kept by language; a language without one uses "en". */
+export const LangeLocalsMap: Record<string, string> = {
+  en: 'en',
+  'zh-TW': 'zhTW',
+  'zh-CN': 'zhCN',
+  ko: 'ko',
+  ja: 'ja',
+  de: 'de',
+  es: 'es',
+  id: 'id',
+  it: 'it',
+  th: 'th',
+  fr: 'fr',
+  ar: 'ar',
+  tr: 'tr',
+  se: 'se',
+  ro: 'ro',
+  ms: 'ms',
+  ru: 'ru',
+  hi: 'hi',
+};

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import { gridForTests } from '../grid/gridForTests';
+import {
+  bitgetLiquidationPrice,
+  bybitLiquidationPrice,
+  bybitMaintenanceRate,
+  getLiquidationPriceMatchMaintenances,
+  getMaxPosition,
+  type LeverageGroup,
+} from './outsideMargin';
+import { getCreateOrderRequest, type OutsideFuturesForm } from './outsideFutures';
+
+const tiers = [
+  { value: 50, ratio: 0.01, calc_n: 0.25 },
+  { value: 0, ratio: 0.005, calc_n: 0 },
+];
+const group: LeverageGroup = {
+  symbols: ['BTC_USDT'],
+  max_leverage: 125,
+  max_position_levels: [125, 100, 50, 20].map((leverage, i) => ({ leverage, value: i + 1 })),
+  maintenance_margin_levels: tiers,
+};
+
+test.each([
+  [150, undefined],
+  [125, 1],
+  [30, 3],
+  [20, 4],
+])('a leverage of %s allows a position of %s', (leverage, most) => {
+  expect(getMaxPosition(group, leverage)).toBe(most);
+});
+
+test('a position is closed where its margin is used up', () => {
+  const position = { price: 100, quantity: 0.1, leverage: 10 };
+  const small = (trend: string) =>
+    Number(getLiquidationPriceMatchMaintenances({ ...position, trend }, tiers));
+  expect(small('long')).toBeCloseTo(90 / 0.995, 9);
+  expect(small('short')).toBeCloseTo(110 / 1.005, 9);
+  // 1 coin is worth more than 50: (100 − 10 − 0.25) / 0.99.
+  const large = getLiquidationPriceMatchMaintenances({ ...position, quantity: -1, trend: 'long' }, tiers);
+  expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
+  expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
+  const held = { margin: 10, price: 100, quantity: 1 };
+  expect(bitgetLiquidationPrice({ ...held, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
+  expect(bitgetLiquidationPrice({ ...held, trend: 'no_trend' }).toNumber()).toBeCloseTo(110 / 1.0056, 9);
+  expect(bybitLiquidationPrice({ ...held, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.995, 9);
+  expect([1_000_000, 1_000_001, 2_500_000].map((value) => Number(bybitMaintenanceRate(1, value)))).toEqual([
+    0.005, 0.01, 0.015,
+  ]);
+});
+
+const form: OutsideFuturesForm = {
+  ...gridForTests,
+  botType: 'gridFuture',
+  top: '110',
+  bottom: '90',
+  earnInvest: '100',
+  currentPrice: '100',
+  leverageRate: 10,
+  liquidationPrice: 80,
+};
+
+test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
+  // 100 × 0.9, and 90 / 0.9 × 2 − 90.
+  [{}, undefined],
+  [{ bottom: '89.99' }, 'grid_future_low_bottom'],
+  [{ top: '110.01' }, 'grid_future_high_top'],
+  [{ multiplierDown: 0.95 }, 'grid_future_low_bottom'],
+  [{ exchangeLeverageMaxRate: 10, exchangeLeverageMaxPosition: 1000, profitPerGrid: [0] }, undefined],
+  [{ exchangeLeverageMaxRate: 9 }, 'gird_future_leverage_rate_greater_than_max'],
+  [{ exchangeLeverageMaxPosition: 999 }, 'EXCEED_MAX_POSITION'],
+  [{ profitPerGrid: [-0.001] }, 'grid_profit_per_grid_low'],
+  [{ liquidationPrice: 90 }, 'liquidation_price_need_less_than_bottom'],
+  [{ trend: 'no_trend', liquidationPrice: 110 }, 'liquidation_price_need_greater_than_top'],
+])('a form with %j: %s', (change, problem) => {
+  const told = () => {
+    try {
+      return getCreateOrderRequest({ ...form, ...change }).quote_total_investment;
+    } catch (error) {
+      return (error as { message: string }).message;
+    }
+  };
+  expect(told()).toBe(problem ?? '100');
+});

@@ -1,0 +1,80 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkCommonParamsByLocal } from '../grid/checkedRequest';
+import { type GridForm, openingPrice } from '../grid/gridForm';
+import { invalidForm } from '../invalidForm';
+
+// Spare: a futures grid on an outside exchange. No page offers one today.
+
+export interface OutsideFuturesForm extends GridForm {
+  leverageRate: Numeric;
+  exchangeLeverageMaxRate?: Numeric;
+  exchangeLeverageMaxPosition?: Numeric;
+  /** The user's own money; `invest` is what it moves with the leverage. */
+  earnInvest: string;
+  /** How far from the price the exchange takes orders, as factors of it. */
+  multiplierUp?: Numeric;
+  multiplierDown?: Numeric;
+  profitPerGrid?: readonly Numeric[];
+  liquidationPrice: Numeric;
+}
+
+const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
+  const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
+  const price = new SafeDecimal(openingPrice(form));
+  const part = new SafeDecimal(1).div(leverageRate);
+  const isLong = trend === GridFuturesTrend.long;
+  const reach = new SafeDecimal(1).plus(part.times(isLong ? -1 : 1));
+  /** As far on the other side of the price at which this end would be bought out. */
+  const mirrored = (end: string) => new SafeDecimal(end).div(reach).times(2).minus(end);
+  const lowest = isLong ? price.times(reach) : mirrored(top);
+  const highest = isLong ? mirrored(bottom) : price.times(reach);
+  const min = multiplierDown ? SafeDecimal.max(lowest, price.times(multiplierDown)) : lowest;
+  const max = multiplierUp ? SafeDecimal.min(highest, price.times(multiplierUp)) : highest;
+  const tooLow = () =>
+    min.greaterThan(bottom)
+      ? $st('grid_future_low_bottom', {
+          min: NumberCommonUtils.effectiveDecimal(min, symbol.precision, SafeDecimal.ROUND_CEIL),
+        })
+      : undefined;
+  const tooHigh = () =>
+    max.lessThan(top)
+      ? $st('grid_future_high_top', { max: NumberCommonUtils.effectiveDecimal(max, symbol.precision) })
+      : undefined;
+  return isLong ? (tooLow() ?? tooHigh()) : (tooHigh() ?? tooLow());
+};
+
+const isMore = (value: Numeric, most?: Numeric): most is Numeric =>
+  most !== undefined && new SafeDecimal(value).greaterThan(most);
+
+const problemOf = (form: OutsideFuturesForm): string | undefined => {
+  const { exchangeLeverageMaxRate: rate, exchangeLeverageMaxPosition: position, liquidationPrice } = form;
+  if (isMore(form.leverageRate, rate))
+    return $st('gird_future_leverage_rate_greater_than_max', { max: String(rate) });
+  if (isMore(form.invest, position)) return $st('EXCEED_MAX_POSITION', { max: String(position) });
+  const wrongRange = rangeProblem(form);
+  if (wrongRange) return wrongRange;
+  if (new SafeDecimal(form.profitPerGrid?.[0]).lessThan(0))
+    return $st('grid_profit_per_grid_low', { min: '0' });
+  const closing = new SafeDecimal(liquidationPrice);
+  if (form.trend === GridFuturesTrend.long)
+    return closing.greaterThanOrEqualTo(form.bottom)
+      ? $st('liquidation_price_need_less_than_bottom')
+      : undefined;
+  return closing.lessThanOrEqualTo(form.top) ? $st('liquidation_price_need_greater_than_top') : undefined;
+};
+
+/** The request that starts a futures grid on another exchange; it throws what is wrong with the form. */
+export const getCreateOrderRequest = (form: OutsideFuturesForm) => {
+  const common = checkCommonParamsByLocal(form);
+  const problem = problemOf(form);
+  if (problem) throw invalidForm(problem);
+  return {
+    ...common,
+    leverage: new SafeDecimal(form.leverageRate).toFixed(),
+    base_total_investment: '0',
+    quote_total_investment: NumberCommonUtils.formatterDecimalToStr(form.earnInvest, form.symbol.precision),
+  };
+};

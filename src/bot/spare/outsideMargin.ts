@@ -1,0 +1,88 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// Spare: what a futures grid on an outside exchange may risk. No page offers one today.
+
+// How other exchanges limit a position, and when they close it. Quantities go without a sign: the trend tells the side.
+
+interface PositionTier {
+  leverage: number;
+  value?: number;
+}
+export interface MaintenanceTier {
+  value: number;
+  ratio: number;
+  calc_n: number;
+}
+export interface LeverageGroup {
+  symbols: string[];
+  max_leverage: number;
+  max_position_levels: PositionTier[];
+  maintenance_margin_levels: MaintenanceTier[];
+}
+
+/** The largest position that a leverage allows; nothing for one that is too high. */
+export const getMaxPosition = (
+  { max_position_levels }: LeverageGroup,
+  leverage: number,
+): number | undefined => {
+  const tier = max_position_levels
+    .toSorted((a, b) => a.leverage - b.leverage)
+    .find((level) => level.leverage >= leverage);
+  return tier && (tier.value ?? 0);
+};
+
+interface Position {
+  price: Numeric;
+  quantity: Numeric;
+  leverage: Numeric;
+  fees?: Numeric;
+  /** Money beside the position's own margin. */
+  assets?: Numeric;
+  trend: string;
+}
+
+interface Held {
+  margin: Numeric;
+  price: Numeric;
+  quantity: Numeric;
+  trend: string;
+}
+
+const closedAt = ({ trend, ...held }: Held, left: Numeric) =>
+  priceWithoutMargin({ ...held, isLong: trend === GridFuturesTrend.long }, left);
+
+const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
+  const { price, quantity, leverage, fees = 0, assets = 0, trend } = position;
+  const value = new SafeDecimal(quantity).abs().times(price);
+  const margin = value.div(leverage).plus(assets).minus(fees).plus(calc_n);
+  return closedAt({ margin, price, quantity, trend }, ratio);
+};
+
+/** Empty while the tiers aren't known, or there is no position. */
+export const getLiquidationPriceMatchMaintenances = (
+  position: Position,
+  tiers: readonly MaintenanceTier[],
+): string => {
+  const sorted = tiers.toSorted((a, b) => a.value - b.value);
+  const [lowest] = sorted;
+  const quantity = new SafeDecimal(position.quantity).abs();
+  if (!lowest || quantity.isZero()) return '';
+  const notional = priceInTier(position, lowest).times(quantity);
+  const tier = sorted.findLast(({ value }) => notional.greaterThanOrEqualTo(value)) ?? lowest;
+  return priceInTier(position, tier).toFixed();
+};
+
+const tierWidth = 1_000_000;
+
+/** 0.5 % of the first million, and as much more with each further one. */
+export const bybitMaintenanceRate = (quantity: Numeric, price: Numeric): SafeDecimal => {
+  const value = new SafeDecimal(quantity).times(price).abs();
+  return SafeDecimal.max(1, value.div(tierWidth).ceil()).times(0.005);
+};
+export const bybitLiquidationPrice = (held: Held) =>
+  closedAt(held, bybitMaintenanceRate(held.quantity, held.price));
+
+export const bitgetFeeRate = 0.0006;
+export const bitgetLiquidationPrice = (held: Held) => closedAt(held, 0.005 + bitgetFeeRate);

@@ -1,0 +1,40 @@
+import { now } from '@/network/clock/now';
+import { AuthType } from '@/network/request/AuthType';
+import type { Data } from '@/trade_api/orders/fields';
+import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+export enum BenefitStatus {
+  initial = 'initial',
+  processing = 'processing',
+  finished = 'finished',
+  failed = 'failed',
+}
+
+const PAGE_SIZE = 10;
+
+/** From the start of the day three months ago to the end of today, in the phone's time. */
+const getInitTime = () => {
+  const today = new Date(now());
+  const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  const lastDay = new Date(year, month - 2, 0).getDate();
+  return {
+    start: new Date(year, month - 3, Math.min(day, lastDay)).getTime(),
+    end: new Date(year, month, day + 1).getTime() - 1,
+  };
+};
+
+/** What experts have been given for those who follow them. */
+export const KOLBenefitApi = {
+  PAGE_SIZE,
+  getInitTime,
+  getBenefitTransaction: (filter: Fields) => {
+    const { start, end } = getInitTime();
+    return askWithBody<Data>(
+      `${hosts().rebateHost}/v2/kol/benefit/transaction`,
+      { ...filter, start_time: start, end_time: end, page_size: PAGE_SIZE },
+      { authType: AuthType.Access },
+    );
+  },
+};

@@ -1,0 +1,108 @@
+import Minus from 'lucide-react-native/icons/minus';
+import Plus from 'lucide-react-native/icons/plus';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { FieldTags, type FieldTagsProps } from '../form/FieldTags';
+import { NumberInput, type NumberInputProps } from '../form/NumberInput';
+import { TipButton } from '../form/TipButton';
+import { useFieldFocus } from '../form/useFieldFocus';
+
+// Spare: a piece of the kit that no page shows today.
+
+const sizes = {
+  small: { containerHeight: 30, outputRange0: 6, labelSize0: 11, labelSize1: 12 },
+  max: { containerHeight: 44, outputRange0: 14, labelSize0: 12, labelSize1: 13 },
+  normal: { containerHeight: 35, outputRange0: 8, labelSize0: 12, labelSize1: 13 },
+};
+
+interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldTagsProps {
+  theme: Theme;
+  label: string;
+  /** What lies behind the label where it cuts the border. */
+  labelBG?: string;
+  size?: keyof typeof sizes;
+  borderColor?: string;
+  containerStyle?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+  tip?: string;
+  suffix?: string;
+  prefix?: ReactNode;
+  /** No buttons that make the number smaller and larger. */
+  hideFixBar?: boolean;
+}
+
+/** One unit of the last decimal that may be typed, and never below 0. */
+const stepped = (value: string | undefined, precision: number, direction: 1 | -1): string => {
+  const step = new SafeDecimal(10).pow(-precision).times(direction);
+  const next = new SafeDecimal(Number(value) ? (value ?? 0) : 0).plus(step);
+  return SafeDecimal.max(next, 0).toFixed();
+};
+
+/** A number field whose label rests inside it, and sits on its border while it is in use. */
+export const LabelInput = (props: Props) => {
+  const { theme, label, labelBG, size = 'normal', borderColor, containerStyle, labelStyle, ...rest } = props;
+  const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, ...fields } = rest;
+  const { tip, suffix, prefix, hideFixBar = true, ...input } = fields;
+  const { value, precision = 0, onTextChanged } = input;
+  const style = styles(theme);
+  const st = useStr();
+  const [isFocused, handlers] = useFieldFocus(input);
+  const { containerHeight, outputRange0, labelSize0, labelSize1 } = sizes[size];
+  const border = borderColor ?? (isFocused ? theme.accent : theme.frame);
+  const fixButton = (direction: 1 | -1, Icon: typeof Plus, name: string) => (
+    <TouchableOpacity
+      aria-label={name}
+      hitSlop={8}
+      style={style.fix}
+      onPress={() => onTextChanged?.(stepped(value, precision, direction))}
+    >
+      <Icon size={14} color={theme.secondary} />
+    </TouchableOpacity>
+  );
+
+  return (
+    <View style={[style.box, { height: containerHeight, borderColor: border }, containerStyle]}>
+      {!hideFixBar && fixButton(-1, Minus, st('input_less'))}
+      {prefix !== undefined && <View style={style.prefix}>{prefix}</View>}
+      <NumberInput
+        {...input}
+        {...handlers}
+        style={style.input}
+        inputStyle={[style.number, input.inputStyle]}
+        label={{
+          text: label,
+          restingTop: outputRange0 - 1,
+          fontSizes: [labelSize0, labelSize1],
+          background: labelBG,
+          style: [{ color: theme.accentSub }, labelStyle],
+        }}
+      />
+      {suffix !== undefined && <Text style={style.suffix}>{suffix}</Text>}
+      {tag?.length ? (
+        <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
+      ) : null}
+      {!tag?.length && tip !== undefined && <TipButton theme={theme} tip={tip} />}
+      {!hideFixBar && fixButton(1, Plus, st('input_more'))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    borderWidth: 1,
+    borderRadius: 5,
+  },
+  input: { flex: 1, minWidth: 0, height: '100%', borderWidth: 0 },
+  number: { fontSize: 13 },
+  prefix: { width: 34, paddingEnd: 4 },
+  suffix: { marginEnd: 11, fontSize: 13, color: t.secondary },
+  fix: { paddingHorizontal: 8, height: '100%', justifyContent: 'center' },
+}));

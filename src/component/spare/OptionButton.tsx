@@ -1,0 +1,44 @@
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import type { Theme } from '@/base/theme/theme';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { VText } from '../text/VText';
+
+// Spare: a piece of the kit that no page shows today.
+
+interface Props {
+  text: string;
+  active: boolean;
+  onPress: () => void;
+  theme: Theme;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+/** One of a row of equal choices. */
+export const RadioButton = ({ text, active, onPress, theme, style, textStyle }: Props) => (
+  <TouchableOpacity
+    role="radio"
+    aria-checked={active}
+    onPress={onPress}
+    style={[
+      {
+        flex: 1,
+        height: 40,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderWidth: 1,
+        borderRadius: 5,
+        borderColor: active ? theme.velkor : theme.fill,
+        backgroundColor: theme.bgUI,
+      },
+      style,
+    ]}
+  >
+    <VText
+      fontWeight="bold"
+      style={[{ fontSize: 12, color: active ? theme.link : theme.accentSub }, textStyle]}
+    >
+      {text}
+    </VText>
+  </TouchableOpacity>
+);

@@ -1,0 +1,111 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { type SnapPoint, appSheet } from '../sheet/appSheet';
+import { SingleChooseSheet } from '../sheet/SingleChooseSheet';
+
+// Spare: a piece of the kit that no page shows today.
+
+interface Option {
+  key: string;
+  title: string;
+  desc?: string;
+}
+
+interface Props {
+  options: Option[];
+  onSelect: (key: string) => void;
+  sheetTitle: string;
+  value?: string;
+  snapPoints: SnapPoint[];
+}
+
+const Choice = ({
+  option,
+  isChosen,
+  onPress,
+}: {
+  option: Option;
+  isChosen: boolean;
+  onPress: () => void;
+}) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={[style.choice, isChosen && style.chosen]}
+    >
+      <Text style={style.title}>{option.title}</Text>
+      {option.desc !== undefined && <Text style={style.desc}>{option.desc}</Text>}
+    </TouchableOpacity>
+  );
+};
+
+/** A field whose value is chosen in a sheet. */
+export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }: Props) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const choose = (key: string) => {
+    onSelect(key);
+    appSheet.dismiss();
+  };
+  const open = () =>
+    appSheet.push({
+      snapPoints,
+      content: (
+        <SingleChooseSheet
+          title={sheetTitle}
+          onClose={() => appSheet.dismiss()}
+          data={
+            <View role="radiogroup" style={style.choices}>
+              {options.map((option) => (
+                <Choice
+                  key={option.key}
+                  option={option}
+                  isChosen={option.key === value}
+                  onPress={() => choose(option.key)}
+                />
+              ))}
+            </View>
+          }
+        />
+      ),
+    });
+  const chosen = options.find(({ key }) => key === value)?.title;
+  return (
+    <TouchableOpacity
+      role="combobox"
+      aria-label={[sheetTitle, chosen].filter(Boolean).join(': ')}
+      aria-expanded={false}
+      onPress={open}
+      style={style.field}
+    >
+      <Text numberOfLines={1} style={style.value}>
+        {chosen}
+      </Text>
+      <ChevronDown size={16} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    borderWidth: 0.5,
+    borderColor: t.secondarySub,
+  },
+  value: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.accent },
+  choices: { gap: 8 },
+  choice: { padding: 12, gap: 4, borderRadius: 8, borderWidth: 1, borderColor: t.divider },
+  chosen: { borderColor: t.velkor },
+  title: { fontSize: 14, fontWeight: '600', color: t.accent },
+  desc: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,61 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+// Spare: a piece of the kit that no page shows today.
+
+interface Props<Key extends string | number> {
+  items: { key: Key; name: string }[];
+  currentKey?: Key;
+  onCurrentKeyChanged: (key: Key) => void;
+}
+
+/** A few equal boxes, one of them chosen. */
+export const TitleSelector = <Key extends string | number>({
+  items,
+  currentKey,
+  onCurrentKeyChanged,
+}: Props<Key>) => {
+  const style = useStyle(styles);
+  const { colorAccent2 } = useTheme();
+  const width = items.length ? Math.floor(100 / items.length - 1) : 100;
+  return (
+    <View role="radiogroup" style={style.row}>
+      {items.map(({ key, name }) => {
+        const isChosen = key === currentKey;
+        return (
+          <TouchableOpacity
+            key={key}
+            role="radio"
+            aria-checked={isChosen}
+            hitSlop={{ top: 5, bottom: 5 }}
+            onPress={() => onCurrentKeyChanged(key)}
+            style={[style.box, { width: `${width}%` }, isChosen && { backgroundColor: `${colorAccent2}33` }]}
+          >
+            <Text
+              // A name breaks between its words, never within one.
+              numberOfLines={name.includes(' ') ? 2 : 1}
+              maxFontSizeMultiplier={1.2}
+              style={[style.name, isChosen && { color: colorAccent2, fontWeight: '600' }]}
+            >
+              {name}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { width: '100%', height: 35, flexDirection: 'row', justifyContent: 'space-between' },
+  box: {
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 5,
+    paddingHorizontal: 1,
+    backgroundColor: t.fill,
+  },
+  name: { fontSize: 12, lineHeight: 14, textAlign: 'center', color: t.accent },
+}));

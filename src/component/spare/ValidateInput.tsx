@@ -1,0 +1,43 @@
+import { memo, useState } from 'react';
+import { $st, useStr } from '@/base/texts/translate';
+import { CustomInput, type CustomInputProps } from '../form/CustomInput';
+
+// Spare: a piece of the kit that no page shows today.
+
+export interface ValidationResult {
+  isError: boolean;
+  errMsg?: string;
+}
+
+interface Props extends Omit<CustomInputProps, 'onChange' | 'onTextChanged'> {
+  onChange: (text: string, result: ValidationResult) => void;
+  invalidChars?: string[];
+  validator?: (text: string) => ValidationResult;
+}
+
+const validate = (text: string, { invalidChars, validator }: Props): ValidationResult => {
+  const found = invalidChars?.filter((entry) => entry && text.includes(entry)) ?? [];
+  if (found.length)
+    return { isError: true, errMsg: $st('input.err.invalid.chars', { chars: found.join(',') }) };
+  return validator?.(text) ?? { isError: false };
+};
+
+/** A text field that checks what is typed, and says in its label what is wrong. */
+export const ValidateInput = memo((props: Props) => {
+  const { onChange, invalidChars: _chars, validator: _validator, label, ...input } = props;
+  const [{ isError, errMsg }, setResult] = useState<ValidationResult>({ isError: false });
+  const st = useStr();
+  return (
+    <CustomInput
+      {...input}
+      aria-invalid={isError}
+      refusal={isError ? errMsg : undefined}
+      label={label ?? st('input_bot_name')}
+      onTextChanged={(text) => {
+        const result = validate(text, props);
+        setResult(result);
+        onChange(text, result);
+      }}
+    />
+  );
+});

@@ -1,0 +1,58 @@
+import type { FlashListProps } from '@shopify/flash-list';
+import { useState } from 'react';
+import type { StyleProp, TextStyle } from 'react-native';
+import { RadioButton, RadioGroup } from '../choice/RadioGroup';
+import { RefreshFlatList } from '../list/RefreshFlatList';
+import { RefreshState } from '../list/RefreshState';
+import { SettingItemRight, Value } from '../list/SettingItem';
+
+// Spare: a piece of the kit that no page shows today.
+
+export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
+  <SettingItemRight>
+    <Value {...props} />
+  </SettingItemRight>
+);
+
+/** What a paged list asks for: pages by token, pages by number, or details. */
+export enum ReqBaseType {
+  ReqBaseListToken,
+  ReqBaseListPage,
+  ReqBaseDetail,
+}
+
+interface Props<Item> extends Pick<FlashListProps<Item>, 'data' | 'renderItem' | 'keyExtractor' | 'style'> {
+  getLatestData: () => void;
+  getNextPageData: () => void;
+  dataFetching: boolean;
+}
+
+/** A paged list driven by the functions of a request hook. */
+export const RefreshList = <Item,>({
+  getLatestData,
+  getNextPageData,
+  dataFetching,
+  ...list
+}: Props<Item>) => {
+  const [isFromStart, setFromStart] = useState(true);
+  const isEmpty = !list.data?.length;
+  const busy = isEmpty || isFromStart ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
+  const idle = isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
+  return (
+    <RefreshFlatList
+      {...list}
+      refreshState={dataFetching ? busy : idle}
+      onHeaderRefresh={() => {
+        setFromStart(true);
+        getLatestData();
+      }}
+      onFooterRefresh={() => {
+        setFromStart(false);
+        getNextPageData();
+      }}
+    />
+  );
+};
+
+/** Radio buttons of the app: `<Radio.Group options={…} selected={…} onChange={…} />`. */
+export const Radio = { Group: RadioGroup, Button: RadioButton };

@@ -1,0 +1,81 @@
+import { memo } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { LeftToRight } from '../layout/LeftToRight';
+import { Ball } from '../slider/Ball';
+import { DrawnSlider } from '../slider/DrawnSlider';
+import { SliderBigBallSize, SliderSmallBallSize } from '../slider/sizes';
+import { rows, sideOf, SliderMarkItem } from '../slider/SliderMarks';
+import type { SliderV2Props } from '../slider/sliders';
+import { type Props, texts, TradeSlider, TradeSliderType } from '../slider/TradeSlider';
+
+// Spare: a piece of the kit that no page shows today.
+
+/** The same with a light thumb. */
+export const SliderV3 = memo((props: SliderV2Props) => {
+  const { isDark, bg, secondarySub } = useTheme();
+  const thumb = (
+    <Ball
+      size={SliderBigBallSize}
+      fillColor={isDark ? '#FFFFFF' : bg}
+      borderWidth={0.5}
+      borderColor={secondarySub}
+      style={{ boxShadow: '0 1px 2px rgba(0, 0, 0, 0.08)' }}
+    />
+  );
+  return <DrawnSlider {...props} thumb={thumb} />;
+});
+
+interface PercentProps {
+  count: number;
+  maxValue: number;
+  contentPaddingHorizontal?: number;
+  getLabel?: (value: number, text: string) => string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Percentages spread under a slider's track. */
+export const SliderPercentView = ({
+  count,
+  maxValue,
+  contentPaddingHorizontal = 0,
+  getLabel,
+  style,
+}: PercentProps) => (
+  <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
+    {Array.from({ length: count }, (_, index) => {
+      const value = (maxValue * index) / Math.max(count - 1, 1);
+      const text = NumberCommonUtils.toPercent(value, false, true, 0);
+      return (
+        <SliderMarkItem
+          key={index}
+          side={sideOf(index, count)}
+          size={SliderSmallBallSize}
+          style={rows.centred}
+          text={getLabel?.(value, text) ?? text}
+        />
+      );
+    })}
+  </LeftToRight>
+);
+
+/** The same, with its marks named. */
+export const TradeSliderV2 = (props: Props) => {
+  const { type = TradeSliderType.percentage } = props;
+  return (
+    <View>
+      <TradeSlider {...props} />
+      <SliderPercentView
+        count={5}
+        maxValue={100}
+        contentPaddingHorizontal={SliderSmallBallSize / 2}
+        getLabel={(percent) => texts[type](percent / 100)}
+      />
+    </View>
+  );
+};
+
+export const SliderSmallerBallSize = 4;
+
+export const LineHeightSmaller = 1;

@@ -1,0 +1,49 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type Route, TabBar } from 'react-native-tab-view';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+// Spare: a piece of the kit that no page shows today.
+
+/** The room around the pages of tabs. */
+export const TabViewPager = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (
+  <View style={style}>{children}</View>
+);
+
+interface TopProps<T extends Route> extends Omit<
+  ComponentProps<typeof TabBar<T>>,
+  'activeColor' | 'inactiveColor'
+> {
+  activeTintColor?: string;
+  inactiveTintColor?: string;
+}
+
+/** The tabs above the pages that they open. */
+export const TabBarTop = <T extends Route>(props: TopProps<T>) => {
+  const { activeTintColor, inactiveTintColor, style, ...bar } = props;
+  const own = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <TabBar
+      direction={useRightToLeft() ? 'rtl' : 'ltr'}
+      pressColor="transparent"
+      {...bar}
+      activeColor={activeTintColor ?? theme.accent}
+      inactiveColor={inactiveTintColor ?? theme.secondary}
+      indicatorStyle={own.indicator}
+      style={[own.top, style]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  top: {
+    backgroundColor: t.bg,
+    elevation: 0,
+    shadowOpacity: 0,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  indicator: { height: 2, backgroundColor: t.accent },
+}));

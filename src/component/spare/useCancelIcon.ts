@@ -1,0 +1,47 @@
+import type { ImageProps } from 'expo-image';
+import { useLocale } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import earlierEnglishWhite from '../icon/cancelIcon/pictures/earlier/grid_pro_cancel_en_white.png';
+import mainChinaBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_cn_black.png';
+import mainChinaWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_cn_white.png';
+import mainEnglishBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_en_black.png';
+import mainEnglishWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_en_white.png';
+import mainTaiwanBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_tw_black.png';
+import mainTaiwanWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_tw_white.png';
+import sisterChinaBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_black.png';
+import sisterChinaWhite from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_white.png';
+import sisterEnglishBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_en_black.png';
+import sisterTaiwanBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
+import sisterTaiwanWhite from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
+
+// Spare: a piece of the kit that no page shows today.
+
+type Picture = ImageProps['source'];
+/** In the light theme, then in the dark one. */
+type Pair = [light: Picture, dark: Picture];
+
+interface Edition {
+  chinese: Partial<Record<string, Pair>>;
+  others: Pair;
+}
+
+const main: Edition = {
+  chinese: { 'zh-CN': [mainChinaWhite, mainChinaBlack], 'zh-TW': [mainTaiwanWhite, mainTaiwanBlack] },
+  others: [mainEnglishWhite, mainEnglishBlack],
+};
+
+const sister: Edition = {
+  chinese: {
+    'zh-CN': [sisterChinaWhite, sisterChinaBlack],
+    'zh-TW': [sisterTaiwanWhite, sisterTaiwanBlack],
+  },
+  others: [earlierEnglishWhite, sisterEnglishBlack],
+};
+
+/** The picture with which grid forms offer to cancel. */
+export const useCancelIcon = (): Picture => {
+  const { chinese, others } = Constants.isDunra ? sister : main;
+  const [light, dark] = chinese[useLocale()] ?? others;
+  return useTheme().isLight ? light : dark;
+};

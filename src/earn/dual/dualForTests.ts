@@ -1,0 +1,22 @@
+import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { DCMV2 } from './DCMV2';
+import { isDCAutoOrder } from './bot/autoState';
+import type { DualAutoBotOrder } from './bot/autoTerms';
+import type { DualOrder, DualPage } from './terms';
+import { dualOrderKey, entriesIn } from './questions';
+
+/** What runs, and what has ended and waits to be collected. */
+export const dualOrders: Question<DualPage<DualOrder>> = {
+  key: [...dualOrderKey, 'running'],
+  ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
+};
+
+/** The bots that run. */
+export const dualBots: Question<DualAutoBotOrder[]> = {
+  key: [...dualOrderKey, 'bots'],
+  ask: () =>
+    DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(
+      map((page) => entriesIn(page).filter(isDCAutoOrder)),
+    ),
+};

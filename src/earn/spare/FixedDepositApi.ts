@@ -1,0 +1,25 @@
+import { named } from '@/network/named';
+import type { Fields } from '@/trade_api/requests';
+import { earnService } from '../requests/olderService';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+/** Where a deposit is placed: at the outside exchange. */
+export const FixedCoinProductSource = { BITFINEX: '1' } as const;
+export const FixedEventType = named('redeeming', 'redeem', 'invest');
+
+const { ask, send } = earnService('fixed_deposit', 'FMHostV2');
+
+/** Deposits for a term, as their own service tells them. The product page reads them through the staking service. */
+export const FixedDepositApi = {
+  getProductList: () => ask<Fields>('products/'),
+  getProductById: (query: Fields) => ask<Fields>('product/', query),
+  getProductSummary: (query: Fields) => ask<Fields>('product/summary/', query),
+  getDailyInterests: (query: Fields) => ask<Fields>('product/daily_interests/', query),
+  getProductEvents: (query: Fields) => ask<Fields>('product/events/', query),
+  createOrder: (order: Fields, once?: string) => send<Fields>('invest/', order, once),
+  getRunningRecords: (query: Fields) => ask<Fields>('invest/records/', query),
+  modifyReInvest: (invest_id: string, auto_reinvest: boolean, once?: string) =>
+    send<Fields>('invest/modify/', { invest_id, auto_reinvest }, once),
+  redeem: (invest_id: string, once?: string) => send<Fields>('invest/redeem/', { invest_id }, once),
+};

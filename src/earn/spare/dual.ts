@@ -1,0 +1,115 @@
+import { now } from '@/network/clock/now';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { BCBotApi } from '../dual/bot/autoRequests';
+import { shareText, unknown } from '../dual/figures';
+import { calculateDCFMReturnForOrder } from '../dual/orders/comesBack';
+import { getCurrentRoundRedeemProfit } from '../dual/orders/cycle';
+import { calcRate, filterProduct } from '../dual/products/annualized';
+import {
+  DualCoinType,
+  type DualOrderRecord,
+  type DualProduct,
+  type DualProductRecord,
+  type RateSource,
+} from '../dual/terms';
+
+// Spare: figures and choices of dual investments that no page shows today.
+
+const day = 86_400_000;
+
+/** One product for each rate: a later one takes the place of an earlier one where it is preferred. */
+export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
+  products: readonly Product[],
+  isPreferred: (known: Product, next: Product) => boolean,
+): Product[] => {
+  const kept = new Set<Product>();
+  const byRate = new Map<string, Product>();
+  for (const product of products) {
+    const { annualizedRate: rate } = product;
+    const known = rate ? byRate.get(rate) : undefined;
+    if (known && !isPreferred(known, product)) continue;
+    if (known) kept.delete(known);
+    if (rate) byRate.set(rate, product);
+    kept.add(product);
+  }
+  return [...kept];
+};
+
+type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
+
+/** The strikes and the terms that can be chosen, with the products apart by their risk. */
+export const selectTrikeAndDate = <Product extends Listed>(products: readonly Product[] = []) => {
+  const daysOf = ({ expire_time }: Product) =>
+    NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now() + day).div(day), 0);
+  const dates = new Map<string, string>();
+  for (const product of products)
+    if (!dates.has(daysOf(product))) dates.set(daysOf(product), product.annualized);
+  return {
+    strikes: [...new Set(products.map(({ strike }) => strike))].map((strike) => ({ strike })),
+    days: [...dates].map(([days, annualized]) => ({ days, annualized })),
+    riskProducts: products.filter(({ is_risk }) => is_risk),
+    otherProducts: products.filter(({ is_risk }) => !is_risk),
+  };
+};
+
+export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
+
+/** A VIP product, and by how much it is better than what others get. */
+export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
+  const view = filterProduct(product, true);
+  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
+  const increase = normal.isZero()
+    ? new SafeDecimal(0)
+    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
+  return {
+    ...view,
+    isShowProfitIncrease: increase.greaterThan(0),
+    normalAnnualizedValue: normal.toFixed(),
+    profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
+  };
+};
+
+/** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
+export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
+  if (!enabled)
+    return {
+      showRedeemProfit: false,
+      redeemProfit: unknown,
+      redeemProfitRatio: unknown,
+      redeemProfitRate: unknown,
+    };
+  const gain = getCurrentRoundRedeemProfit(order);
+  const { below, above } = calculateDCFMReturnForOrder(order);
+  const [end, principal] =
+    order.dual_type === DualCoinType.base
+      ? [below.amount, order.redemption?.base_amount]
+      : [above.amount, order.redemption?.currency_amount];
+  return {
+    showRedeemProfit: Number(gain) > 0,
+    redeemProfit: gain,
+    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(new SafeDecimal(principal))),
+    redeemProfitRate: shareText(gain, principal),
+  };
+};
+
+/** The order behind a bot that buys and sells in cycles. */
+export const useOriginOrderFromBot = (id: string | undefined) => {
+  const { data: order, isLoading: loading } = useQuery({
+    key: ['earnDual', 'originOrder', id],
+    ask: () => BCBotApi.originOrderFromBot(id ?? ''),
+    enabled: Boolean(id),
+  });
+  return { loading, order };
+};
+
+/** All of them, with their sums. */
+export const useOriginOrdersFromBot = (id: string | undefined) => {
+  const { data, isLoading: loading } = useQuery({
+    key: ['earnDual', 'originOrders', id],
+    ask: () => BCBotApi.originOrdersFromBot(id ?? ''),
+    enabled: Boolean(id),
+  });
+  return { loading, orders: data?.list, totalStatic: data?.total_static };
+};

@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react';
+import { switchMap, timer } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { useStn } from '@/base/spare/texts';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { poll } from '@/trade_api/requests';
+import { period } from '../lending/loanOffers';
+import { type SLendProduct, StructuredLendApi } from '../lending/StructuredLendApi';
+import { useEarnConfig } from '../products/earnSettings';
+import { getFsaActivityInfo } from './requests';
+
+// Spare: what the servers tell of earn products and no page shows today.
+
+type Translate = (id: string, values?: Record<string, string | number>) => string;
+
+/** How long it is until a time, in days or else hours; nothing without one. */
+export const remainTime = (
+  deadline: number | undefined,
+  translate: Translate,
+  dayKey: string,
+  hourKey: string,
+  underAnHourKey: string,
+  endedKey?: string,
+): string | undefined => {
+  if (!deadline) return undefined;
+  const remaining = deadline - now();
+  if (remaining <= 0) return endedKey ? translate(endedKey) : '';
+  const { day, hour } = DateUtils.getTimeLasting(remaining);
+  if (day > 0) return translate(dayKey, { day });
+  return hour > 0 ? translate(hourKey, { hour }) : translate(underAnHourKey);
+};
+
+/** A profit in US dollars, in the user's currency and with its sign; "-" where there is none. */
+export const useFinanceProfitDisplay = (value: Numeric | undefined, decimals = 2): string => {
+  const { exchangeRate } = useExchangeRate();
+  const stn = useStn();
+  // A text "0" is a figure; the number 0 stands for none.
+  if (!value) return '-';
+  const profit = new SafeDecimal(value);
+  return `${profit.isNegative() ? '' : '+'}${stn(profit.times(exchangeRate), decimals)}`;
+};
+
+/** When an arbitrage activity runs. All flags are false until that is known, and where there is no such activity. */
+export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activityKey: string) => {
+  const { data, isLoading } = useQuery({
+    key: ['earnActivity', activityKey, withAuth],
+    ask: () => getFsaActivityInfo(activityKey, withAuth),
+    enabled: active,
+  });
+  const activity = data?.[0];
+  const isBefore = activity !== undefined && now() < activity.begin_at;
+  const isAfter = activity !== undefined && now() > activity.end_at;
+  return {
+    beginAt: activity?.begin_at,
+    endAt: activity?.end_at,
+    isBefore,
+    isAfter,
+    isInActivityPeriod: activity !== undefined && !isBefore && !isAfter,
+    loading: isLoading,
+  };
+};
+
+/** The part of the money that was at work under the earlier terms. */
+export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
+
+/** The least amount of a bonus order. */
+export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
+
+/** One product as it is now, for who has it from the list: the first news come after ten seconds. */
+export const useProductStatus = (isEnabled: boolean, product_id: string): SLendProduct | undefined => {
+  const isAsking = useIsLogin() && isEnabled && product_id !== '';
+  const [latest, setLatest] = useState<SLendProduct>();
+  useEffect(() => {
+    if (!isAsking) return undefined;
+    const polling = timer(period)
+      .pipe(switchMap(() => poll(period, () => StructuredLendApi.getProductById({ product_id }))))
+      .subscribe(setLatest);
+    return () => polling.unsubscribe();
+  }, [isAsking, product_id]);
+  return latest?.product_id === product_id ? latest : undefined;
+};

@@ -1,0 +1,145 @@
+import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { type Fields, given } from '@/trade_api/requests';
+import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from '@/trade_api/spare/coinDeposits';
+import { getUserStakingBalance } from '../requests/holdings';
+import { getProductDetail } from '../requests/products';
+import { datedPage } from '../requests/records';
+import { account, ask, askList, askPage, guest, tell } from '../requests/stakingService';
+import {
+  type EarnBalance,
+  type EarnProduct,
+  type EarnRecord,
+  StakingModuleTag,
+  type StakingOpType,
+  type UnclaimedProfit,
+} from '../terms';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+const { staking, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
+
+export const getFsaBalanceBatch = (productIds: readonly string[]) =>
+  askList<EarnBalance>('/balance', {
+    ...account,
+    // The service reads them from the last to the first, each with a comma behind it.
+    product_ids: productIds.reduce((ids, id) => `${id},${ids}`, ''),
+    module_tag: fsArbitrageV2,
+    with: 'overall_profit',
+    coin: 'USDT',
+  });
+
+/** Since when the user has had money in a product. */
+export const getUserStakingNextProfitTime = (productId: string) =>
+  ask<{ stake_time?: number }>('/next_profit_time', { product_id: productId });
+
+/** A product with what its user has in it. */
+export const getFullProduct = (product: EarnProduct, moduleTag: StakingModuleTag) =>
+  combineLatest([
+    getProductDetail(product.product_id, moduleTag),
+    getUserStakingBalance(product.product_id, moduleTag),
+    getUserUnclaimedProfit(product.coin, product.product_id, moduleTag),
+  ]).pipe(
+    map(([detail, balances, unclaimed]) => ({
+      ...product,
+      ...detail,
+      investment_amount: balances.find(({ product_id }) => product_id === product.product_id)?.amount ?? '0',
+      unclaimed_profit: unclaimed.amount,
+    })),
+  );
+
+export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: StakingModuleTag = staking) =>
+  ask<UnclaimedProfit>('/profit_unclaimed', { coin, product_id: productId, module_tag: moduleTag });
+
+/** Without visibilities the service is asked for those of none; an empty list leaves them open. */
+export const getCompositeProductList = (
+  productId?: string,
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+  visibilities?: readonly string[],
+) =>
+  askList<EarnProduct>('/products', {
+    ...given({ product_id: productId, module_tag: moduleTag }),
+    ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
+  });
+
+/** A list whose form only its page knows. */
+export const getUserStakingLendingApr = (
+  productId: string,
+  period: string,
+  moduleTag: StakingModuleTag = fixedDeposit,
+) => askList<Fields>('/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
+
+/** The user's own arbitrage settings; the first counts. */
+export const getFsaUserCustomization = () => askList<Fields>('/user_customization', {});
+
+export const getUserStakingProfitHistory = (
+  productId: string,
+  opType: StakingOpType | '' = '',
+  pageNo = 1,
+  pageSize = 10,
+  moduleTag: StakingModuleTag = staking,
+  from: number | '' = '',
+  to: number | '' = '',
+) =>
+  askPage<EarnRecord>('/profit_history', {
+    product_id: Number(productId),
+    op_type: opType,
+    page_no: pageNo,
+    page_size: pageSize,
+    module_tag: moduleTag,
+    from,
+    to,
+  }).pipe(datedPage);
+
+export const getFsaActivityInfo = (
+  activityKey: string,
+  withAuth = true,
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+) =>
+  askList<FsaActivityInfo>(
+    '/activity/activity_info',
+    { module_tag: moduleTag, activity_key: activityKey },
+    withAuth ? undefined : guest,
+  );
+
+/** An investment that takes part in an activity. */
+export const createFsaBonusOrder = (
+  order: { product_id: string; amount: string; unique_id: string; source_channel: string; coin?: string },
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+) => tell('/activity/create_bonus_order', moduleTag, { coin: 'USDT', ...order }, order.unique_id);
+
+/** A part of the profit; `money/claim.ts` moves all of it. */
+export const doClaim = (coin: string, amount: string, productId: string, uniqueId: string) =>
+  tell(
+    '/claim_profits',
+    undefined,
+    { ...account, coin, amount, product_id: productId, unique_id: uniqueId },
+    uniqueId,
+  );
+
+/** When an activity runs. */
+export interface FsaActivityInfo {
+  begin_at: number;
+  end_at: number;
+}
+
+/**
+ * How a deposit of the older service has ended, or its return. One that takes longer than 6 seconds is still under way: its
+ * record says so.
+ */
+export const queryFMArbitrageRecordObservable = (clientDepositId: string, isInvest: boolean) =>
+  defer(() => {
+    const query = isInvest ? queryFMCoinInvest : queryFMCoinRedeem;
+    const readEnd = () =>
+      query(clientDepositId).pipe(
+        switchMap((record) => (isFinalDeposit(record.status) ? of(record) : throwError(() => ({ record })))),
+      );
+    return requestWithRetry(readEnd, {
+      name: isInvest ? 'queryFMInvestRecordObservable' : 'queryFMRedeemRecordObservable',
+      maxRetryCount: 3,
+    }).pipe(
+      catchError((error: Partial<{ record: Record<string, unknown> }>) =>
+        error.record ? of(error.record) : throwError(() => error),
+      ),
+    );
+  });

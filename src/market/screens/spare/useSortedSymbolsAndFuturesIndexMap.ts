@@ -1,0 +1,24 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { useSortedPairs } from '../list/useSortedPairs';
+import { type PageOptions, type PickerMarket, usePagePairs } from '../picker/list/usePagePairs';
+
+// Spare: the lists of pairs sort themselves.
+
+/** The pairs of a page in the order that is asked for. `onChange` hears of each new order. */
+export const useSortedSymbolsAndFuturesIndexMap = (
+  pageKey: string,
+  sorting: Sorting<SymbolSortKey>,
+  kind: PickerMarket,
+  onChange: (symbols: readonly ExchangeSymbol[]) => void,
+  tickerMap: ReadonlyMap<string, Ticker>,
+  options: PageOptions = {},
+) => {
+  const sorted = useSortedPairs(usePagePairs(pageKey, kind, options), sorting, tickerMap);
+  const tell = useEffectEvent((_order: string) => onChange(sorted.symbols));
+  const order = sorted.symbols.map(({ symbol }) => symbol).join();
+  useEffect(() => tell(order), [order]);
+  return sorted;
+};

@@ -1,0 +1,24 @@
+import { Subject } from 'rxjs';
+import { createLiveValue } from '@/base/store/liveValue';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { parseStored } from '@/network/store/json';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { type Collect, readCollects } from './collectRequests';
+
+// Spare: see `SnarlowManager`.
+
+/** What `SnarlowManager` knows of the user's favourites, the newest first. */
+export const memeFavourites = createLiveValue<readonly Collect[]>([]);
+
+/** Each event asks for the favourites anew. */
+export const favouritesRefresh$ = new Subject<void>();
+
+const { MEME_FAVOR_LIST } = LocalStorageKey;
+
+const store = () => getTradeDependencyInstance().getLocalStorageV2();
+
+/** The favourite meme coins of whoever is not signed in. They stay on the device. */
+export const guestFavourites = {
+  read: (): Collect[] => readCollects(parseStored(store().getItem(MEME_FAVOR_LIST))),
+  write: (list: readonly Collect[]) => store().setItem(MEME_FAVOR_LIST, JSON.stringify(list)),
+};

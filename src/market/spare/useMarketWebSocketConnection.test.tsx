@@ -1,0 +1,16 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getGlobalQuotationSocketManager } from '../quotation/version3/getGlobalQuotationSocketManager';
+import { useMarketWebSocketConnection } from './requests';
+
+test('the measurements of the connection are followed while asked for', async () => {
+  lendForTests('http://127.0.0.1');
+  const manager = getGlobalQuotationSocketManager();
+  const { result, rerender } = renderHook(useMarketWebSocketConnection, { initialProps: false });
+  const record = { duration: 80, channel: 'kline', timeStamp: 1 };
+  act(() => manager.pushRecord(record));
+  expect(result.current).toBeUndefined();
+  rerender(true);
+  await waitFor(() => expect(result.current?.get('kline')).toEqual([record]));
+});

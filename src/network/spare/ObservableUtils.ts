@@ -1,0 +1,109 @@
+import { map, type Observable, of, switchMap } from 'rxjs';
+import { httpClient } from '@/platform/httpClient';
+import { getTradeDependencyInstance } from '../dependency/holder';
+import { AuthType, tokenTextOf } from '../request/AuthType';
+import { createRequestConfig } from '../request/createRequestConfig';
+import { Network, request } from '../request/Network';
+import { unreadableReply } from '../request/reply';
+import type { Method } from '../request/RequestOptions';
+import { send } from '../request/send';
+import { requireAccessToken, requireTradingToken } from '../request/tokens';
+import { isRecord } from '../values';
+
+// Spare: requests by their older names. New code asks `Network`.
+
+type Headers = Record<string, string>;
+type Params = Record<string, unknown>;
+type Body = Params | string;
+
+/** Names the trading key of a request. The signed-in user's current token is used for every key. */
+interface TradingKey {
+  market?: string;
+  apiKey?: string;
+  cloudKeyId?: string;
+}
+
+/** A body asks for the environment's signature by a flag of its own, which is never sent. */
+const readBody = (data?: Body): { data?: Body; needRiskSignature?: boolean } => {
+  if (!isRecord(data) || !('needRiskSignature' in data)) return { data };
+  const { needRiskSignature, ...sent } = data;
+  return { data: sent, needRiskSignature: Boolean(needRiskSignature) };
+};
+
+/** The accepted reply's whole body, through the caller's own function. */
+const creator =
+  (method: Method) =>
+  <T = unknown>(url: string, headers?: Headers, data?: Body, convert = (body: unknown) => body as T) =>
+    request(method, { url, headers, ...readBody(data), once: true, needProcessResp: false }).pipe(
+      map((body) => {
+        if (!isRecord(body)) throw unreadableReply(body);
+        return convert(body);
+      }),
+    );
+
+/** Adds the access token where it is asked for. */
+const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): Observable<Headers> => {
+  if (!useAccessToken) return of(headers);
+  const contentType = { 'Content-Type': 'application/json;charset=UTF-8' };
+  return requireAccessToken().pipe(
+    map((token) => ({ ...headers, Authorization: prefix + token, ...contentType })),
+  );
+};
+
+const sender =
+  (method: Method, prefix: '' | 'Bearer ') =>
+  <T>(url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<T> =>
+    authorize(headers, useAccessToken, prefix).pipe(
+      switchMap((authorized) =>
+        request<T>(method, { url, headers: authorized, ...readBody(data), once: true }),
+      ),
+    );
+
+const trader =
+  (method: Method, authType: AuthType) =>
+  <T>(url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<T> =>
+    requireTradingToken({ url }).pipe(
+      map((token) => ({ ...headers, Authorization: `Bearer ${tokenTextOf(authType, token)}` })),
+      switchMap((authorized) => sender(method, '')<T>(url, data, authorized)),
+    );
+
+/** The address with the parameters in its query; those without a value are left out. */
+const buildUrlWithCommonParams = (url: string, params?: Params): string => httpClient.getUri({ url, params });
+
+const createGetRequestObservableV2 = creator('GET');
+
+/** The older names of requests, as lines over `Network`, which new code uses. They send nothing a second time. */
+export const ObservableUtils = {
+  post: sender('POST', ''),
+  postV2: sender('POST', 'Bearer '),
+  get: sender('GET', ''),
+  getV2: sender('GET', 'Bearer '),
+  delete: sender('DELETE', 'Bearer '),
+
+  postWithTradeAuthV3: trader('POST', AuthType.Spot),
+  getWithTradeAuthV3: trader('GET', AuthType.Spot),
+  getWithAccessAndSpotAuth: trader('GET', AuthType.AccessAndSpot),
+  postWithAccessAndSpotAuth: trader('POST', AuthType.AccessAndSpot),
+
+  /** The whole HTTP reply, unchecked, or the HTTP client's own error. */
+  postThrowable: (url: string, data?: Body, headers: Headers = {}, useAccessToken = false) =>
+    authorize(headers, useAccessToken, '').pipe(
+      switchMap((authorized) => send({ method: 'POST', url, data, ...createRequestConfig(url, authorized) })),
+    ),
+
+  createPostRequestObservable: creator('POST'),
+  createGetRequestObservableV2,
+  createGetRequestObservable: <T>(url: string, headers?: Headers, convert?: (body: unknown) => T) =>
+    createGetRequestObservableV2(url, headers, undefined, convert),
+  createPutRequestObservable: creator('PUT'),
+  createPatchRequestObservable: creator('PATCH'),
+  createDeleteRequestObservableV2: creator('DELETE'),
+
+  _buildUrlWithParam: (url: string, params?: Params) =>
+    buildUrlWithCommonParams(url, {
+      ...getTradeDependencyInstance().getRunTimeHost().commonParam,
+      ...params,
+    }),
+  buildUrlWithCommonParams,
+  getCDN: Network.getCDN,
+};

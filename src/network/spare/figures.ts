@@ -1,0 +1,38 @@
+import { now } from '../clock/now';
+import { ago, type Translate } from '../date/agoTexts';
+import type { DateTexts } from '../date/DateFormatter';
+import { DateUtils } from '../date/DateUtils';
+import type { Numeric } from '../number/SafeDecimal';
+
+// Spare: no page writes numbers and times in these ways today.
+
+interface PrecisionQty<Options> {
+  val: Numeric;
+  $num: (value: Numeric, options: Options & { precision: number }) => string;
+  precision: number;
+  numOptions: Options;
+}
+
+/** A quantity at a display precision, through the view's own number formatter. */
+export const getPrecisionQty = <Options extends object>({
+  val,
+  $num,
+  precision,
+  numOptions,
+}: PrecisionQty<Options>) => $num(val, { ...numOptions, precision });
+
+/** How old what a card shows is: "3 h ago", and the date from a day on. */
+export const agoSecondDisplay = (
+  time: number,
+  str: Translate,
+  formats: Pick<DateTexts, 'year_minute'>,
+): string => {
+  const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
+  if (day >= 1 || Number.isNaN(second)) return formats.year_minute(time);
+  if (day < 0) return str('just_now');
+  if (hour >= 1) return ago(str, hour, 'hour');
+  return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
+};
+
+/** The dollars beside USDT that old settings know. */
+export const USD_COINS: readonly string[] = ['BUSD', 'USDC'];

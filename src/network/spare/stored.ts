@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react';
+import { named } from '../named';
+import { LocalStorage } from '../store/LocalStorage';
+import type { StoredKey } from '../store/LocalStorageKey';
+
+// Spare: no page needs stored values and states by these names today.
+
+interface ConfigOptions<T> {
+  /** What a key that was never written shows. */
+  defaultValue?: T;
+  /** What shows until the key has been read. */
+  initValue?: T;
+  isFocused?: boolean;
+}
+
+/** A stored value that a view shows and changes. */
+export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => {
+  const { defaultValue, initValue, isFocused = true } = options;
+  const [value, setShown] = useState(initValue);
+  const [refreshCount, setRefreshCount] = useState(0);
+  const writes = useRef(0);
+
+  useEffect(() => {
+    if (!isFocused || refreshCount < 0) return undefined;
+    const writesBefore = writes.current;
+    const reading = LocalStorage.getObject<{ value?: T }>(key).subscribe((stored) => {
+      // What was written since then is newer than what was read.
+      if (writes.current === writesBefore) setShown(stored ? stored.value : defaultValue);
+    });
+    return () => reading.unsubscribe();
+  }, [key, defaultValue, isFocused, refreshCount]);
+
+  const setValue = (next: T | undefined) => {
+    writes.current += 1;
+    setShown(next);
+    if (next === undefined) LocalStorage.removeItem(key);
+    else LocalStorage.set(key, JSON.stringify({ value: next }));
+  };
+  return { value, setValue, refresh: () => setRefreshCount((count) => count + 1) };
+};
+
+export const RuntimeStateName = named(
+  'app_start_time',
+  'exchange_websocket',
+  'account_websocket',
+  'account_token',
+  'query_merge_candle_data',
+  'request_balance',
+  'publishers',
+  'expert_game_data',
+  'pushToken',
+);

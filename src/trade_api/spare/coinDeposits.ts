@@ -1,0 +1,74 @@
+import { map, type Observable } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, recordsOf } from '../orders/fields';
+import { type Fields, given, hosts, question, sendChange } from '../requests';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+// Coins that earn a daily interest. Investing, redeeming and collecting answer with an id, by which their end is told.
+
+const bothTokens = { authType: AuthType.AccessAndSpot };
+const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
+const ofDeposits = (path: string, query: Fields = {}) => question<Data>(url(path), query, bothTokens);
+const listOf = (path: string, name: string, query?: Fields) =>
+  ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
+
+/** Until then an operation is still under way. */
+export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';
+
+export const queryFMCoins = (coin?: string) =>
+  listOf('coins', 'coins', given({ coin })).pipe(
+    map((coins) =>
+      coins.map((terms) => ({
+        canInvest: terms.can_invest,
+        canRedeem: terms.can_redeem,
+        coin: terms.coin,
+        dailyInterest: terms.daily_interest,
+        InvestQuota: terms.invest_quota,
+        leftInvestQuota: terms.left_invest_quota,
+        leftRedeemQuota: terms.left_redeem_quota,
+        minInvest: terms.min_invest,
+        minRedeem: terms.min_redeem,
+        redeemQuota: terms.redeem_quota,
+      })),
+    ),
+  );
+
+const toDeposit = (record: Data) => ({
+  amount: record.amount,
+  clientDepositId: record.client_deposit_id,
+  coin: record.coin,
+  confirmTime: record.confirm_time,
+  createTime: record.create_time,
+  depositType: record.deposit_type,
+  status: record.status,
+  fee: record.fee,
+});
+
+const start =
+  (path: string) =>
+  (request: Fields, once?: string): Observable<string> =>
+    sendChange<{ client_deposit_id: string }>(url(path), request, { ...bothTokens, once }).pipe(
+      map((data) => data.client_deposit_id),
+    );
+export const investFMCoin = start('invest');
+export const redeemFMCoin = start('redeem');
+export const releaseFMInterest = start('collect');
+
+export const queryFMCoinInvest = (client_deposit_id: string) =>
+  ofDeposits('invest', { client_deposit_id }).pipe(
+    map((record) => ({ ...toDeposit(record), reason: record.reason })),
+  );
+export const queryFMCoinRedeem = (client_deposit_id: string) =>
+  ofDeposits('redeem', { client_deposit_id }).pipe(map(toDeposit));
+
+const withCoins = ({ coin, ...query }: Fields): Fields => ({
+  ...query,
+  ...(coin ? { coin: String(coin) } : {}),
+});
+export const queryFMTransactions = (query: Fields = {}) =>
+  listOf('records', 'records', withCoins(query)).pipe(map((records) => records.map(toDeposit)));
+export const queryFMPositions = () => listOf('positions', 'positions');
+export const queryFMInterestRecord = (query: Fields = {}) =>
+  listOf('interests', 'interests', withCoins(query));
+export const queryFMInterestAggregate = () => listOf('accrue', 'accrues');

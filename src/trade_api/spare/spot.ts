@@ -1,0 +1,221 @@
+import {
+  auditTime,
+  catchError,
+  concat,
+  exhaustMap,
+  filter,
+  map,
+  merge,
+  Observable,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import { createSocketSubject } from '@/market/quotation/createSocketSubject';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { PRODUCT_TYPE } from '@/network/edition/edition';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AuthType } from '@/network/request/AuthType';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { isRecord } from '@/network/values';
+import { dataOf } from '../keyResolver';
+import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf } from '../orders/fields';
+import { askForUser, askWithBody, hosts, poll, question } from '../requests';
+import {
+  _convertOrderObservable,
+  regionalSymbols,
+  requestOpenOrders,
+  signer,
+  type SpotQuery,
+  spotUrl,
+} from '../spot/spotOrders';
+import { type Pair, querySymbolTicker, querySymbolTickerPrice, toWire } from '../spot/tickers';
+import { shouldCheckStrategyOrder } from './markets';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+/** The open orders of a pair, or of all on the own market; none when they can't be had. */
+export const fetchOpenOrders = (
+  query: SpotQuery,
+  exchange: string = ExchangeID.VIZEDIR2,
+): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
+
+export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
+  isPolled
+    ? poll(8000, () => _convertOrderObservable(query, isOpen))
+    : _convertOrderObservable(query, isOpen);
+
+const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder => {
+  const { exchangeCustomOrder: inner } = order;
+  if (!inner?.avgDealPrice) return order;
+  const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
+  return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
+};
+
+/** Finished orders also tell how the price has moved since. */
+export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+  getQueryCustomOrderObservable(query, isOpen).pipe(
+    switchMap((orders) =>
+      isOpen || !orders.length
+        ? of(orders)
+        : querySymbolTicker(query.base ?? '', query.quote ?? '').pipe(
+            map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
+          ),
+    ),
+  );
+
+export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
+  signer()
+    .getSignRequestV2<Data>(
+      'GET',
+      `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`,
+    )
+    .pipe(
+      map(({ code, message, data }) => {
+        if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
+        return Object.entries(data.currencies ?? {}).map(([currency, row]: [string, Data]) => ({
+          currency,
+          currencyAlias: currency.slice(0, -5),
+          fullName: currency,
+          balanceType: 'SWAP',
+          available: numberOf(row.free),
+          frozen: numberOf(row.used),
+          balance: numberOf(row.total),
+          usdPrice: numberOf(row.usd_price),
+          usdChangePercent: numberOf(row.usd_change_percent),
+          btcPrice: numberOf(row.btc_price),
+          btcChangePercent: numberOf(row.btc_change_percent),
+        }));
+      }),
+    );
+
+/** Turns one stable coin into another. */
+export const convertStableCoin = (
+  source_coin: string,
+  target_coin: string,
+  source_amount: string,
+  once?: string,
+) =>
+  signer()
+    .getSignRequestV2<Data>('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
+    .pipe(map(dataOf));
+
+const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
+
+/** The pairs of a market, as its server lists them. */
+export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
+  if (!checkMarketSupportV2Api(exchange))
+    return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
+  return unitedStates.has(getTradeDependencyInstance().getProductType())
+    ? regionalSymbols()
+    : question(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
+};
+
+export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
+  poll(5000, () => _convertOrderObservable(query, isOpen));
+
+export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
+  poll(5000, () => _getBalanceCurrency(coins, url));
+
+/** The live tickers of a whole market, or else of some pairs. */
+export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
+  if (market) return listen('/ws/ticker/market', { market }).pipe(map((rows) => rows.map(toLiveTicker)));
+  return pairs && getTickerListByHMServerObservable(pairs);
+};
+
+const notSupported = 'not support';
+
+/** The own market's live ticker. What it is worth in the user's currency is asked for, at most once a second. */
+const getTickerImpl = (base: string, quote: string) =>
+  getTickerSocket()
+    .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
+    .pipe(
+      auditTime(1000),
+      exhaustMap((ticker) =>
+        querySymbolTickerPrice(base, quote).pipe(
+          map((asked) => {
+            if (!asked) throw new Error('The pair has no ticker');
+            return { ...ticker, fiat: asked.fiat };
+          }),
+        ),
+      ),
+    );
+
+/** The ticker of a pair: at once, then live. Where the ticker service has no price, the market itself tells it. */
+export const getTicker = (base: string, quote: string) => {
+  const told = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
+  const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
+  return merge(told, live).pipe(
+    map((ticker) => {
+      if (!ticker?.latest) throw notSupported;
+      return ticker;
+    }),
+    catchError((error: unknown) =>
+      error === notSupported ? getTickerImpl(base, quote) : throwError(() => 'getTicker went wrong!'),
+    ),
+  );
+};
+
+/** What coins are worth in US dollars, as the service at an address tells it. */
+export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
+  askWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
+
+const ended = throwError(() => new Error('The server has ended the connection'));
+
+/** The live tickers of some pairs, over one connection that comes back by itself. */
+export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
+  requestWithRetry(
+    () =>
+      concat(
+        listen('/ws/ticker', { mbq: pairs.map(toWire) }, { code: 4000, msg: 'websocket disappear' }),
+        ended,
+      ),
+    { name: 'getTickerListByHMServerObservable' },
+  ).pipe(map((rows) => rows.map((row) => ({ ...toLiveTicker(row), exchange: row.market }))));
+
+export const toLiveTicker = (row: Data) => {
+  const [base, quote] = [String(row.base).toUpperCase(), String(row.quote).toUpperCase()];
+  const [latest, changePercent] = [numberOf(row.price), numberOf(row.change_percent)];
+  return {
+    symbol: `${base}/${quote}`,
+    base,
+    quote,
+    latest,
+    fiat: row.fiat,
+    changePercent,
+    prev24HPrice: new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent)).toNumber(),
+    high: row.high,
+    low: row.low,
+    baseVol: row.volume,
+    quoteVol: row.volume_to,
+    fullName: row.full_name,
+  };
+};
+
+/** The lists of tickers that a socket pushes once it has been greeted. A frame without a list is left out. */
+export const listen = (path: string, greeting: object, farewell?: object): Observable<Data[]> =>
+  new Observable((subscriber) => {
+    const say = (message: object) => socket.next(JSON.stringify(message));
+    const socket = createSocketSubject(`${hosts().tickerSocket}${path}`, () => say(greeting));
+    const listening = socket.subscribe({
+      next: (message) => {
+        if (isRecord(message) && Array.isArray(message.data)) subscriber.next(recordsOf(message.data));
+      },
+      error: (error: unknown) => subscriber.error(error),
+      complete: () => subscriber.complete(),
+    });
+    return () => {
+      if (farewell) say(farewell);
+      listening.unsubscribe();
+    };
+  });
+
+/** The same for classic bots, which only some markets offer. */
+export const askForClassicBots = <Value>(
+  request: () => Observable<Value>,
+  otherwise: Value,
+  exchange?: string,
+): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? askForUser(request, otherwise) : of(otherwise));

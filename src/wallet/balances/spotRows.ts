@@ -1,0 +1,34 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
+import {
+  type CoinRow,
+  type FullBalanceSnapshot,
+  isBotAccountLate,
+  type PriceRecord,
+  spotGroups,
+} from './balanceRecords';
+
+const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
+
+export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): ExchangeBalanceV2 => ({
+  balanceType: 'TRADE',
+  currency: coin,
+  currencyAlias: SymbolDataProvider.getCoinDisplay(coin),
+  fullName: price?.full_name ?? coin,
+  available: numberOf(row?.free),
+  frozen: numberOf(row?.frozen),
+  balance: numberOf(row?.assets),
+  ...pricesOf({ ...price }),
+});
+
+/** The coins that can be sold, moved and withdrawn; nothing while they aren't known. */
+export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
+  if (!snapshot || isBotAccountLate(snapshot)) return undefined;
+  const groups = snapshot.bot_account?.detail ?? [];
+  const [spot = [], memes = []] = spotGroups.map(
+    (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,
+  );
+  const listed = new Set(spot.map(({ coin }) => coin));
+  return [...spot, ...memes.filter(({ coin }) => !listed.has(coin))];
+};

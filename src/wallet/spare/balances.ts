@@ -1,0 +1,198 @@
+import { distinctUntilChanged, filter, forkJoin, map, type Observable, of, take, timeout } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { convertValue } from '@/base/currency/shownValue';
+import { useUserValue } from '@/base/store/userValue';
+import { localeData } from '@/base/texts/localeData';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useAccountRate } from '../balances/accountCurrency';
+import type { CoinRow } from '../balances/balanceRecords';
+import {
+  type BALANCE_TYPE_V2,
+  type BalanceSnapshotV2,
+  type Debt,
+  type ExchangeBalanceV2,
+  totalOf,
+} from '../balances/balanceRows';
+import { strategyBalances } from '../balances/frozen';
+import { fullBalanceOf } from '../balances/fullBalance';
+import { spotRowsOf, toTradeRow } from '../balances/spotRows';
+import { snapshots } from '../balances/traderBalances';
+
+// Spare: balances as the older service tells them. Pages read `useBalancesFull`.
+
+const isSame = (a: readonly CoinRow[] = [], b: readonly CoinRow[] = []) =>
+  a.length === b.length && a.every((row, place) => row === b[place]);
+
+const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV2[] => {
+  const spot = transformTradeBalance(trade, debt);
+  const { arbitrageStrategy, swap, cmSwap, deposit, dual, dualAuto, moduleFinance } = others;
+  return [
+    spot.trade,
+    spot.debt,
+    arbitrageStrategy,
+    swap,
+    cmSwap,
+    deposit,
+    dual,
+    dualAuto,
+    moduleFinance,
+  ].flat();
+};
+
+/**
+ * What the signed-in user holds, as rows. All readers share one request, which goes out while somebody reads; the coins
+ * of the spot account come from the balances of the assets pages, which also hear of each change.
+ */
+export const BalanceProvider = {
+  instance: {
+    getTradeBalanceObservable: (): Observable<ExchangeBalanceV2[]> =>
+      fullBalanceOf(localeData.read().locale).values$.pipe(
+        filter((snapshot) => spotRowsOf(snapshot) !== undefined),
+        distinctUntilChanged((a, b) => isSame(spotRowsOf(a), spotRowsOf(b)) && a.prices === b.prices),
+        map((snapshot) =>
+          (spotRowsOf(snapshot) ?? []).map((row) => toTradeRow(row.coin, row, snapshot.prices?.[row.coin])),
+        ),
+      ),
+
+    getAllBalanceObservable: () =>
+      snapshots.values$.pipe(
+        map((snapshot) => ({
+          total: snapshot.total ?? noTotal,
+          exchangeBalances: rowsOf(snapshot),
+          traderBalances: snapshot.traderAccount,
+        })),
+      ),
+  },
+};
+
+export const noTotal = totalOf();
+
+/** The coins of the spot account, and what is owed there: as rows below 0. */
+export const transformTradeBalance = (trade: ExchangeBalanceV2[], debt: Debt[]) => ({
+  trade: trade.map((row): ExchangeBalanceV2 => ({ ...row, balanceType: 'TRADE' })),
+  debt: debt.map(({ total, ...coin }): ExchangeBalanceV2 => ({
+    ...coin,
+    balanceType: 'DEBT',
+    available: total,
+    frozen: 0,
+    balance: -total,
+  })),
+});
+
+/** A balance with its value. */
+export interface CurrencyBalanceItem {
+  base: string;
+  baseDisplay: string;
+  quantity: number;
+  frozen: number;
+  available: number;
+  /** The currency of the value. */
+  currency: 'USD';
+  USD: number;
+  BTC: number;
+  USDPrice: number;
+  BTCPrice: number;
+  USDPriceChange: number;
+  fullName: string;
+  balanceType?: BALANCE_TYPE_V2;
+  unrealizedProfit?: number;
+}
+
+const groupNames = {
+  DEBT: 'debt',
+  TRADE: 'trade',
+  ARBITRAGE_STRATEGY: 'arbitrageStrategy',
+  CM_SWAP: 'cmSwap',
+  SWAP: 'swap',
+  DEPOSIT: 'deposit',
+  DUAL: 'dual',
+  DUAL_AUTO: 'dualAuto',
+  MODULE_FINANCE: 'moduleFinance',
+} as const satisfies Partial<Record<BALANCE_TYPE_V2, string>>;
+
+type GroupName = (typeof groupNames)[keyof typeof groupNames];
+
+export type BalanceCurrencyOb = Record<GroupName, { balances: CurrencyBalanceItem[]; totalUSD: number }>;
+
+const times = (a: number, b: number) => new SafeDecimal(a).times(b).toNumber();
+
+const sum = (a = 0, b = 0) => new SafeDecimal(a).plus(b).toNumber();
+
+const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
+  const isDebt = row.balanceType === 'DEBT';
+  return {
+    base: row.currency,
+    baseDisplay: row.currencyAlias || row.currency,
+    quantity: row.balance,
+    frozen: isDebt ? row.available : row.frozen,
+    available: isDebt ? 0 : row.available,
+    currency: 'USD',
+    USD: times(row.balance, row.usdPrice),
+    BTC: times(row.balance, row.btcPrice),
+    USDPrice: row.usdPrice,
+    BTCPrice: row.btcPrice,
+    USDPriceChange: row.usdChangePercent,
+    fullName: row.fullName,
+    balanceType: row.balanceType,
+    ...((row.balanceType === 'SWAP' || row.balanceType === 'CM_SWAP') && {
+      unrealizedProfit: row.unrealizedProfit,
+    }),
+  };
+};
+
+export const BalanceHelper = {
+  /** Rows by where the coins lie, with the value of each group. */
+  getBalanceCurrencyOb: (rows: readonly ExchangeBalanceV2[]): BalanceCurrencyOb => {
+    const groups = Object.fromEntries(
+      Object.values(groupNames).map((name) => [name, { balances: [], totalUSD: 0 }]),
+    ) as unknown as BalanceCurrencyOb;
+    for (const row of rows) {
+      if (!(row.balanceType in groupNames)) continue;
+      const group = groups[groupNames[row.balanceType as keyof typeof groupNames]];
+      const item = toItem(row);
+      group.balances.push(item);
+      group.totalUSD = sum(group.totalUSD, item.USD);
+    }
+    return groups;
+  },
+};
+
+/** What everything is worth, by the accounts that it lies in. */
+export const useBalanceTotalInfo = (isActive = true) => useUserValue(snapshots, isActive)?.total;
+
+/** What each bot holds. */
+export const useStrategyBalance = () => useQuery(strategyBalances);
+
+interface TotalAsset {
+  /** Coins of the spot account less what is owed, in US dollars. */
+  total: number;
+  exchangeBalances: ExchangeBalanceV2[];
+  ticker?: Ticker;
+}
+
+/** Asks once what the spot account is worth and what a pair costs: fails where that takes too long. */
+export const useGetTotalAssetUSD = () => {
+  const isSignedIn = useIsLogin();
+  return (base: string, quote: string): Observable<TotalAsset> => {
+    if (!isSignedIn) return of({ total: 0, exchangeBalances: [] });
+    const balances = BalanceProvider.instance.getAllBalanceObservable().pipe(take(1), timeout(5000));
+    const ticker = getTickerSocket()
+      .getTickerObservableByPair(undefined, base, quote)
+      .pipe(take(1), timeout(5000));
+    return forkJoin([balances, ticker]).pipe(
+      map(([{ exchangeBalances }, latest]) => {
+        const { trade, debt } = BalanceHelper.getBalanceCurrencyOb(exchangeBalances);
+        return { total: trade.totalUSD + debt.totalUSD, exchangeBalances, ticker: latest };
+      }),
+    );
+  };
+};
+
+/** An amount in the account's currency as a plain decimal text; nothing where it can't be converted. */
+export const useConvertUSDPriceToCurrency = () => {
+  const { exchangeRate } = useAccountRate();
+  return ({ valueInUSD }: { valueInUSD?: Numeric }) => convertValue(valueInUSD, exchangeRate)?.toFixed();
+};

@@ -1,3 +1,0 @@
-// What the wallet lets other areas draw.
-
-export { AvailableBalanceItem, SwapFromType } from './AvailableBalanceItem';
