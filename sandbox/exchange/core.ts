@@ -4,6 +4,7 @@ import type { World } from '../core/service';
 import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
 import { createEvents } from './events';
+import { practiceCoin } from './futures/position';
 import { createLedger } from './ledger';
 import { type Money, money, over, times } from './money';
 import { createOnce } from './once';
@@ -48,12 +49,16 @@ export const createCore = (world: World, start: number) => {
 
 export type Core = ReturnType<typeof createCore>;
 
-/** What a coin costs in US dollars, now or at another time; one without a market is worth one. */
+/**
+ * What a coin costs in US dollars, now or at another time; one without a market is worth one, and money for practice
+ * nothing.
+ */
 export const dollarsOf = (
   { market, priceOf }: Pick<Core, 'market' | 'priceOf'>,
   coin: string,
   time?: number,
 ): Money => {
+  if (coin === practiceCoin) return 0n;
   const pair = market.find(`${coin}/USDT`);
   return pair ? priceOf(pair, time) : money(1);
 };

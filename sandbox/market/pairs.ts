@@ -126,7 +126,7 @@ export const pairs: readonly Pair[] = [
     .filter(({ tags }) => !tags.includes('leveraged_tokens'))
     .slice(0, 168)
     .map((coin) => againstUsdt(coin, 'perpetual')),
-  // The demo-trading currency is worth a dollar.
+  // In the demo-trading currency prices are those in dollars.
   ...(btc ? [againstUsdt(btc, 'perpetual', 'VAVERU')] : []),
   ...margins.slice(0, 30).map(coinMargined),
   // One coin against another.

@@ -1,6 +1,6 @@
 import type { World } from '../core/service';
 import { type Core, dollarsOf } from '../exchange/core';
-import { userOf } from '../exchange/futures/position';
+import { practiceCoin, userOf } from '../exchange/futures/position';
 import { type Entry, house } from '../exchange/ledger';
 import { type Money, times } from '../exchange/money';
 import { invitationOf } from './invitations';
@@ -37,7 +37,7 @@ export const payRebates = (core: Core, world: World) => {
   };
 
   ledger.onEntry((entry) => {
-    if (entry.why !== 'fee') return;
+    if (entry.why !== 'fee' || entry.coin === practiceCoin) return;
     const { from: purse, coin, amount: fee, time, of } = entry;
     const payer = userOf(purse);
     const { code } = invitationOf(world, payer) ?? {};

@@ -1,6 +1,7 @@
 import { followKycData } from './kyc/kycSlice';
 import { injectIdentityKit } from './kyc/identityKit';
 import { AccountManager } from './manager/AccountManager';
+import { watchSignIn } from './manager/watchSignIn';
 import { initVisitorId } from './risk/initVisitorId';
 import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 
@@ -14,4 +15,5 @@ export const startAccount = async () => {
     return launchSNSMobileSDK(check);
   });
   await AccountManager.shared.initAccountInfo();
+  watchSignIn();
 };

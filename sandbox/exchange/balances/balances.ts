@@ -4,6 +4,7 @@ import { isMeme } from '../../market/coins';
 import { dollarsOf } from '../core';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
+import { titleIn } from './groupTitles';
 import { spotRowsOf } from './spotRows';
 import { type Held, joined } from './held';
 import { type Books, botsOf, futuresHeldOf, worthOf } from './worth';
@@ -61,7 +62,7 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
 const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
 
 /** What a user has, by kind. The spot account is there for everybody, other kinds for those who have some. */
-const groupsOf = (books: Books, userId: string) => {
+const groupsOf = (books: Books, userId: string, language: string) => {
   const spot = spotRowsOf(books.ledger, userId).map((row) => ({
     row,
     value: times(dollarsOf(books, row.coin), money(row.assets)),
@@ -94,7 +95,12 @@ const groupsOf = (books: Books, userId: string) => {
     ...cards.flatMap(({ coins: held }) => held.map(({ row }) => row.coin)),
     ...futures.map(({ coin }) => coin),
   ];
-  return { groups: groups.filter(({ type, rows }) => type === 'spot' || rows.length), position, coins };
+  const named = (group: Group) => ({ ...group, title: titleIn(language, group) });
+  return {
+    groups: groups.filter(({ type, rows }) => type === 'spot' || rows.length).map(named),
+    position: named(position),
+    coins,
+  };
 };
 
 const valueOf = (counted: Group[]) =>
@@ -108,8 +114,13 @@ export const balanceParts = ['bot_account', 'trader_account'] as const;
 export type BalancePart = (typeof balanceParts)[number];
 
 /** Everything that a user has, valued: spot coins, what works in bots or lies on cards, and the futures account; less what is late. */
-export const fullBalancesOf = (books: Books, userId: string, late: readonly BalancePart[] = []) => {
-  const { groups: all, position, coins } = groupsOf(books, userId);
+export const fullBalancesOf = (
+  books: Books,
+  userId: string,
+  late: readonly BalancePart[] = [],
+  language = 'en',
+) => {
+  const { groups: all, position, coins } = groupsOf(books, userId, language);
   const groups = late.includes('bot_account') ? [] : all;
   const futures = late.includes('trader_account') ? [] : [position];
   const total = valueOf([...groups, ...futures]);
@@ -136,8 +147,12 @@ export const fullBalancesOf = (books: Books, userId: string, late: readonly Bala
 };
 
 /** One more page of a group; an empty one for a kind of which the user has nothing. */
-export const balanceGroupOf = (books: Books, userId: string, type: string, page_token: string) => {
-  const { groups, position } = groupsOf(books, userId);
+export const balanceGroupOf = (
+  books: Books,
+  userId: string,
+  { type = '', page_token = '0', app_lang = 'en' }: Record<string, string>,
+) => {
+  const { groups, position } = groupsOf(books, userId, app_lang);
   const group = [...groups, position].find((known) => known.type === type);
   return toPage(group ?? { type, title: '', rows: [] }, { page_token });
 };

@@ -21,9 +21,9 @@ export const investmentOf = ({ quote_investment, quote_total_investment }: Item)
 export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Money =>
   amountIn(extra_margin_amount, extra_margin);
 
-/** The smallest quantity that is traded: worth 5 USDT, and no part of the smallest step. */
+/** The smallest quantity that is traded: worth 5 USDT, or 5 of the money for practice, and no part of the smallest step. */
 export const leastQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
-  const value = over(money(5), dollarsOf(core, quote));
+  const value = over(money(5), dollarsOf(core, quote) || money(1));
   const step = smallest(amountDecimals);
   const quantity = over(value, price);
   return quantity > step ? quantity : step;

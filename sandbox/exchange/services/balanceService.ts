@@ -37,10 +37,10 @@ export const balanceService: Service = {
     const get = (path: string, answer: (asked: Asked) => unknown) =>
       app.get(path, forTrader(world, answer, expired));
     app.post('/transfer/', forTrader(world, transfer, expired));
-    get('/balances_full', ({ exchange, userId }) => fullBalancesOf(exchange, userId, lateParts(world).now));
-    get('/balances_full/detail', ({ exchange, userId, query: { type = '', page_token = '0' } }) =>
-      balanceGroupOf(exchange, userId, type, page_token),
+    get('/balances_full', ({ exchange, userId, query }) =>
+      fullBalancesOf(exchange, userId, lateParts(world).now, query.app_lang),
     );
+    get('/balances_full/detail', ({ exchange, userId, query }) => balanceGroupOf(exchange, userId, query));
     get('/balances_full/history', ({ exchange, userId, query: { days = '30' } }) => ({
       list: exchange
         .dayStartsOf(userId)

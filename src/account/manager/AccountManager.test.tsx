@@ -3,6 +3,7 @@ import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { AuthType } from '@/network/request/AuthType';
@@ -24,6 +25,7 @@ import * as asking from '@/component/alert/ask';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createAccountSession } from './accountSession';
+import { watchSignIn } from './watchSignIn';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -281,6 +283,20 @@ test('a sign-in that was ended on another phone is over with the next request, w
   await expect(firstValueFrom(bots)).rejects.toBeTruthy();
   expect(accountInfo.read().userId).toBeUndefined();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+});
+
+test('a sign-in that was ended on another phone is over when the app is looked at again, though no page asks', async () => {
+  await signIn();
+  const watching = watchSignIn();
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  const host = `${sandbox.origin}/accountServiceHost`;
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  await elsewhere.logout_all();
+  getTradeDependencyInstance().appState.next(AppState.enterToForeground);
+  await vi.waitFor(() => expect(accountInfo.read().userId).toBeUndefined());
+  watching.unsubscribe();
 });
 
 test('a user who is leaving is not told that the sign-in has expired', async () => {

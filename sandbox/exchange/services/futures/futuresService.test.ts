@@ -133,6 +133,10 @@ test('an account opens once its user wants that, and hosts agree on its fees', a
   });
   await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
   expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });
+  // Money for practice is worth nothing.
+  const days = 'tz_offset=0&started_ts=0&ended_ts=9000000000000';
+  const { history } = await ask(`balanceApiHostV2/trader_account/balances_history?${days}`);
+  expect((history as Item[]).at(-1)).toMatchObject({ assets: '4000' });
 });
 
 test('a one-click position is opened, grown and closed', async () => {

@@ -43,6 +43,7 @@ export const currentPriceRow = (
 
 const styles = createStyles((t) => ({
   price: {
+    textAlign: 'right',
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '600',

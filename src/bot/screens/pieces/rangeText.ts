@@ -11,7 +11,10 @@ export const rangeText = (
   { precision, quoteDisplay }: ExchangeSymbol,
   low: Numeric | undefined,
   high: Numeric | undefined,
-) => `${$num(low, { precision })} – ${$num(high, { precision })} ${quoteDisplay}`;
+) => {
+  const prices = [low, high].map((price) => $num(price, { precision, subscriptZeros: true }));
+  return `${prices.join(' – ')} ${quoteDisplay}`;
+};
 
 /** The same of a running bot, whose leader may hide it. */
 export const botRangeText = (bot: ExchangeOrder, ...range: Parameters<typeof rangeText>) =>

@@ -12,8 +12,13 @@ import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
 
+interface Props {
+  /** The user is about to trade with money for practice. */
+  isPractising?: boolean;
+}
+
 /** Leads users whose futures account is empty to money, or to practice without any. */
-export const EmptyAccountGuide = () => {
+export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -35,14 +40,14 @@ export const EmptyAccountGuide = () => {
       Icon: ArrowLeftRight,
       onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
     },
-    ...(practicePair
+    ...(practicePair && !isPractising
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void practise() }]
       : []),
   ];
   return (
     <View style={style.guide}>
-      <Text style={style.title}>{st('futures_guide_title')}</Text>
-      <Text style={style.text}>{st('futures_guide_text')}</Text>
+      <Text style={style.title}>{st(isPractising ? 'vusd_intro_title' : 'futures_guide_title')}</Text>
+      <Text style={style.text}>{st(isPractising ? 'vusd_tooltip' : 'futures_guide_text')}</Text>
       <View style={style.ways}>
         {ways.map(({ text, Icon, onPress }) => (
           <TouchableOpacity key={text} role="button" onPress={onPress} style={style.way}>

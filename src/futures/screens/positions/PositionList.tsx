@@ -2,7 +2,7 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { isVirtualSymbol } from '../../account/customAsset';
+import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
 import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { usePositionsList } from '../../account/positionsList';
 import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
@@ -14,6 +14,13 @@ import { WaitingList } from '../pieces/WaitingList';
 /** A crumb of a coin is no money. */
 const dust = 1e-8;
 
+/** With what the user can trade; nothing while the account is empty. */
+const moneyIn = (asset: CustomAsset | undefined) => {
+  const coins = asset?.balances.filter(({ assets }) => Number(assets) > dust) ?? [];
+  if (coins.some(({ coin }) => !isVirtualSymbol(coin))) return 'real';
+  return coins.length ? 'practice' : undefined;
+};
+
 const place = { paddingVertical: 32 };
 
 interface Props {
@@ -24,14 +31,11 @@ interface Props {
 export const PositionList = ({ symbol, isActive }: Props) => {
   const { $st } = useTranslators();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
-  const hasMoney = usePartOfUserValue(
-    customAssets,
-    (asset) => asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && Number(assets) > dust),
-    isActive,
-  );
+  const money = usePartOfUserValue(customAssets, moneyIn, isActive);
   const isOfPair = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <WaitingList onRetry={refreshAccountDetail} />;
-  if (!positions.length && !hasMoney) return <EmptyAccountGuide />;
+  if (!positions.length && money !== 'real')
+    return <EmptyAccountGuide isPractising={money === 'practice' && isVirtualSymbol(symbol)} />;
   const shown = isOfPair ? positions.filter((position) => position.symbol === symbol) : positions;
   return (
     <>

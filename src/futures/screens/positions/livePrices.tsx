@@ -7,7 +7,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
+import { type FuturesPosition, isVirtualSymbol } from '../../account/customAsset';
 import { positionAt } from '../../account/positionAt';
 import { GainColumn } from '../pieces/GainColumn';
 
@@ -63,7 +63,7 @@ export const OpenGain = (props: Props) => {
       // Without its leverage a position's rate is not known.
       rate={position.leverage === undefined ? undefined : unrealizedPnlRate}
     >
-      {gain !== undefined && <FiatProfit gain={gain} {...props} />}
+      {gain !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit gain={gain} {...props} />}
     </GainColumn>
   );
 };

@@ -91,7 +91,15 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   const coins = useHeldCoins(isActive);
   if (!coins) return <LoadingView />;
   if (!coins.length)
-    return <EmptyComponent text={$st('meme_assets_none')} showImage={false} style={style.empty} />;
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={$st('meme_assets_none')}
+        buttonText={$st('meme_assets_market')}
+        onPress={() => navigate('SnarlowMainPage', { screen: 'MEME_MARKET' })}
+        style={style.empty}
+      />
+    );
   // A sum that lacks a part would read as a loss.
   const isSumKnown = coins.every(({ value }) => value);
   const sum = isSumKnown ? SafeDecimal.sum(...coins.map(({ value }) => value ?? 0)) : undefined;
@@ -162,5 +170,5 @@ const styles = createStyles((t) => ({
   figures: { alignItems: 'flex-end', gap: 2 },
   amount: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
   value: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
-  empty: { paddingVertical: 64, paddingHorizontal: 32 },
+  empty: { paddingVertical: 32, paddingHorizontal: 32 },
 }));

@@ -10,11 +10,13 @@ import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
 import { HomeTop } from './HomeTop';
+import { TopGhost } from './TopGhost';
 
 /** Looks like the page's list at its start, so that nothing moves when that takes over. */
 const waiting = (
   <ScrollView>
     <HomeTop />
+    <TopGhost />
   </ScrollView>
 );
 

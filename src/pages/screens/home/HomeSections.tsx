@@ -10,14 +10,16 @@ import { HomePageContext } from './HomePageContext';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
 import type { HomeSection } from './sections';
+import { TopGhost } from './TopGhost';
 
 const UserTop = lazySection(
   () => Promise.all([import('@/pages/screens/home/UserTop'), loadTexts('pages/screens/home/UserTop')]),
-  { name: 'home', Problem: LoadFailed },
+  { name: 'home', fallback: <TopGhost />, Problem: LoadFailed },
 );
 
 const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
   name: 'home',
+  fallback: <TopGhost />,
   Problem: LoadFailed,
 });
 

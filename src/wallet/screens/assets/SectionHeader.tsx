@@ -26,7 +26,8 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
       <TouchableOpacity aria-expanded={isOpen} onPress={onPress} style={style.line}>
         <Text numberOfLines={1} style={style.title}>
           {title}
-          <Text style={style.count}>{`  ${count}`}</Text>
+          {/* Kept apart: behind "Visa" it would stand amid an Arabic title. */}
+          <Text style={style.count}>{`  \u2068${count}\u2069`}</Text>
         </Text>
         <Text style={style.total}>{valueText(total_in_usdt)}</Text>
         <View style={isOpen && style.open}>

@@ -31,7 +31,13 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  figure: {
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+  },
   plain: { color: t.accent },
   rise: { color: t.increase },
   fall: { color: t.decrease },
