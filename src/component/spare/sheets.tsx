@@ -1,5 +1,7 @@
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '../button/VButton';
+import { SheetFoot } from '../sheet/SheetFoot';
 import { SheetTitle } from '../sheet/SheetTitle';
 
 // Spare: a piece of the kit that no page shows today.
@@ -12,4 +14,39 @@ export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?:
 export const CloseSheetButton = ({ onClose }: { onClose: () => void }) => {
   const st = useStr();
   return <VButton type={VButtonType.close} text={st('common_close')} onPress={onClose} block />;
+};
+
+interface FooterProps {
+  onCancel?: () => void;
+  onCommit?: () => void;
+  cancelText?: string;
+  commitText?: string;
+  submitting?: boolean;
+  enableCommit?: boolean;
+  style?: StyleProp<ViewStyle>;
+  cancelStyle?: StyleProp<ViewStyle>;
+  confirmStyle?: StyleProp<ViewStyle>;
+  cancelTextStyle?: StyleProp<TextStyle>;
+}
+
+/** Back, or on, at the foot of a sheet whose content has edges of its own. */
+export const ActionSheetFooter = (props: FooterProps) => {
+  const st = useStr();
+  const { cancelText = st('trade_cancel'), commitText = st('trade_enter'), enableCommit = true } = props;
+  const { onCancel, onCommit, submitting, style, cancelStyle, confirmStyle, cancelTextStyle } = props;
+  return (
+    <SheetFoot
+      style={[{ paddingHorizontal: 0 }, style]}
+      actions={[
+        { text: cancelText, onPress: onCancel, style: cancelStyle, textStyle: cancelTextStyle },
+        {
+          text: commitText,
+          onPress: onCommit,
+          loading: submitting,
+          disabled: !enableCommit,
+          style: confirmStyle,
+        },
+      ]}
+    />
+  );
 };

@@ -1,0 +1,328 @@
+import { act, render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { useEffect } from 'react';
+import { Keyboard } from 'react-native';
+import { type Observable, Subject, Subscription, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { AlertOb } from '../alert/AlertOb';
+import { OverlayHost } from '../overlay/OverlayHost';
+import { appSheet, sheetClosed, useSheets } from '../sheet/appSheet';
+import {
+  Alert,
+  NormalAlert,
+  SecondEnterAlert,
+  ShowRootView,
+  SingleAlert,
+  useRxCheckableModal,
+} from './alerts';
+import {
+  ShowRootBannerAlert,
+  ShowRootSheetCheckAlert,
+  ShowRootSheetLinkAlert,
+  ShowRootSheetSingleAlert,
+  useSingleAlertSheet,
+  useTooltipSheet,
+} from './sheetAlerts';
+import {
+  commonAlertShow,
+  CommonAlertSheet,
+  destroy,
+  SelectorSheet,
+  useAdjustTextSheet,
+  useConfirmSheet,
+} from './sheetQuestions';
+
+const theme = themeSlice.read();
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+const open = () => screen.queryAllByRole('heading').map(({ textContent }) => textContent);
+
+type Shown = ReturnType<typeof useSheets>[number];
+const Sheet = ({ id, isClosing, content, snapPoints, options }: Shown) => {
+  useEffect(() => {
+    if (isClosing) sheetClosed(id);
+  }, [id, isClosing]);
+  return (
+    <section aria-label={`Sheet of ${snapPoints}`}>
+      {content}
+      {options.dismissOnPanDown !== false && <button onClick={() => sheetClosed(id)}>Drag down</button>}
+    </section>
+  );
+};
+/** The stack of sheets, without its motion. */
+const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
+
+const listen = (stream: Observable<unknown>) => {
+  const answers: unknown[] = [];
+  const next = (answer: unknown) => answers.push(answer);
+  const subscription = new Subscription();
+  act(() => subscription.add(stream.subscribe({ next, complete: () => answers.push('end') })));
+  return { answers, subscription };
+};
+
+beforeEach(() => {
+  act(appSheet.dismissAll);
+  render(
+    <>
+      <Sheets />
+      <OverlayHost />
+    </>,
+  );
+});
+
+const single = () => SingleAlert({ title: 'Done', enterText: 'Fine' });
+const sides = (title = 'Where?') => NormalAlert({ title, leftText: 'Left', rightText: 'Right' });
+const twice = (checkEffect?: (isTicked: boolean) => Observable<unknown>) =>
+  SecondEnterAlert({
+    title: 'Sure?',
+    leftText: 'No',
+    rightText: 'Yes',
+    secondEnterText: 'Enough',
+    checkEffect,
+  });
+const common = () => CommonAlertSheet(appSheet, 'Stop?', 'Now', $st, theme, 'No', 'Yes', [250]);
+const confirm = () =>
+  renderHook(() => useConfirmSheet({ title: 'Stop?', content: 'Now', snapPoints: [300] })).result.current();
+const items = [
+  { key: 'a', name: 'Arithmetic' },
+  { key: 'g', name: 'Geometric' },
+];
+const select = () => SelectorSheet(appSheet, 'Spacing', 'Of the grid', items, 'g');
+const modal = () =>
+  renderHook(() => useRxCheckableModal({ title: 'Sure?', content: 'Now' })).result.current.alertModal();
+
+const back = '';
+test.each<[string, string, () => Observable<unknown>, unknown[]]>([
+  ['SingleAlert', 'Fine', single, [true]],
+  ['SingleAlert', back, single, [true]],
+  ['NormalAlert', 'Right', sides, ['right']],
+  ['NormalAlert', 'Left', sides, ['left']],
+  ['NormalAlert', back, sides, ['left']],
+  ['SecondEnterAlert', 'Yes', twice, [true]],
+  ['SecondEnterAlert', back, twice, [false]],
+  ['useRxCheckableModal', 'Confirm', modal, [true]],
+  ['useRxCheckableModal', 'Cancel', modal, [false]],
+  ['useRxCheckableModal', back, modal, []],
+  ['CommonAlertSheet', 'Yes', common, ['1']],
+  ['CommonAlertSheet', 'No', common, ['0']],
+  ['CommonAlertSheet', 'Drag down', common, []],
+  ['useConfirmSheet', 'Confirm', confirm, [true]],
+  ['useConfirmSheet', 'Cancel', confirm, [false]],
+  ['useConfirmSheet', 'Drag down', confirm, [false]],
+  ['SelectorSheet', 'Confirm', select, ['g']],
+  ['SelectorSheet', 'Cancel', select, [undefined]],
+  ['SelectorSheet', 'Drag down', select, [undefined]],
+])('%s, left by "%s": one answer, and nothing stays', async (_, button, create, expected) => {
+  const { answers } = listen(create());
+  expect(open()).toHaveLength(1);
+  await (button === back ? userEvent.keyboard('{Escape}') : press(button));
+  expect(answers).toEqual([...expected, 'end']);
+  expect(open()).toEqual([]);
+});
+
+test('a newer alert replaces one of its kind only', async () => {
+  const first = listen(sides('First'));
+  listen(twice());
+  listen(single());
+  act(() => void Alert.show({ title: 'Old', okText: 'OK' }));
+  const question = listen(AlertOb({ title: 'New', okText: 'OK' }));
+  listen(sides('Second'));
+  expect(open()).toEqual(['Sure?', 'Done', 'New', 'Second']);
+  await press('OK');
+  expect([first.answers, question.answers]).toEqual([['end'], [true, 'end']]);
+  for (const name of ['Yes', 'Fine', 'Left']) await press(name);
+});
+
+test('an alert stays until it is closed, also when nobody waits for its answer', async () => {
+  const { answers, subscription } = listen(single());
+  act(() => subscription.unsubscribe());
+  expect(open()).toEqual(['Done']);
+  await press('Fine');
+  expect([open(), answers]).toEqual([[], []]);
+});
+
+test('Alert tells which way it was left, and goes by its handle', async () => {
+  const told: string[] = [];
+  let handle: unknown;
+  const show = () =>
+    act(() => {
+      handle = Alert.show({
+        title: 'Stop?',
+        okText: 'Yes',
+        cancelText: 'No',
+        onOk: () => told.push('ok'),
+        onCancel: () => told.push('cancel'),
+        onClose: () => told.push('close'),
+      });
+    });
+  show();
+  await press('Yes');
+  show();
+  await press('No');
+  show();
+  await userEvent.keyboard('{Escape}');
+  show();
+  act(() => Alert.hide('no handle'));
+  expect(open()).toEqual(['Stop?']);
+  act(() => Alert.hide(handle));
+  expect([open(), told]).toEqual([[], ['ok', 'cancel', 'close']]);
+});
+
+test('views above everything close themselves', async () => {
+  act(() => {
+    ShowRootView(({ onDismiss }) => <button onClick={onDismiss}>One</button>);
+    Alert.showComponent(({ onClose }) => <button onClick={onClose}>Two</button>);
+  });
+  await press('One');
+  await press('Two');
+  expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('a tick is kept before the alert answers, and only with a yes', async () => {
+  const kept = new Subject<void>();
+  const keep = vi.fn((): Observable<unknown> => kept);
+  const refused = listen(twice(keep));
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Enough' }));
+  await press('No');
+  expect([refused.answers, keep.mock.calls]).toEqual([[false, 'end'], []]);
+  const { answers } = listen(twice(keep));
+  await userEvent.click(screen.getByRole('checkbox'));
+  await press('Yes');
+  expect([answers, keep.mock.calls]).toEqual([[], [[true]]]);
+  act(() => kept.next());
+  expect(answers).toEqual([true, 'end']);
+  const failing = listen(twice(() => throwError(() => new Error('Full'))));
+  await press('Yes');
+  expect(failing.answers).toEqual([true, 'end']);
+});
+
+test("a page's question tells of its tick, and goes with the page", async () => {
+  const onChecked = vi.fn();
+  const page = renderHook(() => useRxCheckableModal({ title: 'Sure?', onChecked }));
+  listen(page.result.current.alertModal());
+  await userEvent.click(screen.getByRole('checkbox', { name: "Don't show this again" }));
+  await press('Confirm');
+  expect(onChecked.mock.calls).toEqual([[true]]);
+  const { answers } = listen(page.result.current.alertModal());
+  act(page.unmount);
+  expect([open(), answers]).toEqual([[], ['end']]);
+});
+
+test.each<[string, (onPress: () => void) => void, string, boolean]>([
+  [
+    'single',
+    (onPress) =>
+      ShowRootSheetSingleAlert({
+        title: 'Check',
+        content: <p>An element</p>,
+        actions: [{ text: 'Go', onPress }],
+        snapPoints: [337],
+      }),
+    'An element',
+    true,
+  ],
+  [
+    'link',
+    (onPress) =>
+      ShowRootSheetLinkAlert(theme, 'Check', 'A text', 'More', () => {}, [{ text: 'Go', onPress }], [337]),
+    'More',
+    true,
+  ],
+  [
+    'check',
+    (onPress) => ShowRootSheetCheckAlert(theme, 'Check', 'A text', 'Read', [{ text: 'Go', onPress }], [337]),
+    'Read',
+    false,
+  ],
+  [
+    'banner',
+    (onPress) =>
+      ShowRootBannerAlert(
+        {
+          title: 'Check',
+          content: 'A text',
+          actions: [{ text: 'Go', onPress }],
+          img: { uri: 'data:,' },
+          imgWidth: 9,
+          imgHeight: 9,
+        },
+        [337],
+      ),
+    'A text',
+    true,
+  ],
+])('the %s alert in a sheet does its work and closes', async (_, show, text, canDrag) => {
+  const onPress = vi.fn();
+  act(() => show(onPress));
+  expect(screen.getByRole('region', { name: 'Sheet of 337' }).textContent).toContain(text);
+  expect(screen.queryByRole('button', { name: 'Drag down' }) !== null).toBe(canDrag);
+  await press('Go');
+  expect(onPress).toHaveBeenCalledTimes(1);
+  expect(open()).toEqual([]);
+});
+
+test('a sheet is confirmed with what it was presented with, once all is right', async () => {
+  const onConform = vi.fn();
+  const onValidate = vi.fn(() => true).mockReturnValueOnce(false);
+  const texts = { title: 'Stop?', conformText: 'Yes', cancelText: 'No' };
+  const { result } = renderHook(() =>
+    useSingleAlertSheet<[string, number]>({ ...texts, onConform, onValidate }),
+  );
+  act(() => result.current.present('a', 1));
+  await press('Yes');
+  expect([open(), onConform.mock.calls]).toEqual([['Stop?'], []]);
+  await press('Yes');
+  expect([open(), onConform.mock.calls]).toEqual([[], [['a', 1]]]);
+});
+
+test.each([true, false])('a tooltip with keyboardDismissible %s', async (keyboardDismissible) => {
+  vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true);
+  const dismiss = vi.spyOn(Keyboard, 'dismiss').mockClear();
+  const { result } = renderHook(() =>
+    useTooltipSheet({ title: 'Margin', content: 'Why', conformText: 'Fine', keyboardDismissible }),
+  );
+  act(() => result.current.present());
+  expect(dismiss).toHaveBeenCalledTimes(keyboardDismissible ? 1 : 0);
+  await press('Fine');
+  expect(open()).toEqual([]);
+});
+
+test('the common alert: one at a time, and its one button ends the matter', async () => {
+  const cancelAction = vi.fn();
+  const confirmActon = vi.fn();
+  const actions = { cancelAction, confirmActon, confirmTitle: 'Yes' };
+  const show = (title: string, singleButton = false) =>
+    act(() => void commonAlertShow({ title, singleButton, ...actions }));
+  show('First');
+  show('Second');
+  expect(open()).toEqual(['Second']);
+  await press('Yes');
+  expect([cancelAction, confirmActon].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+  for (const name of ['Yes', 'Drag down']) {
+    show('Over', true);
+    await press(name);
+  }
+  expect([cancelAction, confirmActon].map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
+  show('Third');
+  act(destroy);
+  act(destroy);
+  expect(open()).toEqual([]);
+});
+
+test('another option can be chosen, in a sheet of the usual height', async () => {
+  const { answers } = listen(select());
+  expect(screen.getByRole('region', { name: 'Sheet of 433' })).toBeTruthy();
+  await userEvent.click(screen.getByRole('radio', { name: 'Arithmetic' }));
+  await press('Confirm');
+  expect(answers).toEqual(['a', 'end']);
+});
+
+test('a sheet with a text is closed by its caller', async () => {
+  const { result } = renderHook(useAdjustTextSheet);
+  const onConfirm = vi.fn(appSheet.dismiss);
+  act(() => result.current({ title: 'Terms', content: 'Long', confirmButton: 'Fine', onConfirm }));
+  expect(screen.getByRole('region', { name: 'Sheet of 60%' })).toBeTruthy();
+  await press('Fine');
+  expect([open(), onConfirm.mock.calls.length]).toEqual([[], 1]);
+});

@@ -1,0 +1,228 @@
+import type { ComponentType, ReactNode } from 'react';
+import { Image, type ImageSourcePropType, Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { tell, thenAll } from '../alert/ask';
+import { keyboardDismiss } from '../alert/keyboardDismiss';
+import type { Place } from '../alert/places';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TickOnce } from '../choice/TickOnce';
+import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '../sheet/appSheet';
+import type { SheetAction } from '../sheet/SheetFoot';
+import { SheetFrame } from '../sheet/SheetFrame';
+import { SheetTitle } from '../sheet/SheetTitle';
+
+// Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
+
+interface Notice {
+  /** A text, or a head of its own. */
+  title?: ReactNode;
+  content?: ReactNode;
+  /** Stands in place of the content. */
+  contentNode?: ReactNode;
+  /** Not where the content has a list of its own. */
+  scrollable?: boolean;
+}
+
+interface NoticeWithActions extends Notice {
+  actions: SheetAction[];
+}
+
+interface Closable {
+  onDismiss?: () => void;
+}
+
+interface ViewProps extends NoticeWithActions, Closable {
+  /** Stands under the content. */
+  children?: ReactNode;
+}
+
+/** What all alerts in sheets look like. Each button does its work, and closes the sheet. */
+export const SingleAlertView = (props: ViewProps) => {
+  const { title, content, contentNode = content, scrollable = true, actions, onDismiss, children } = props;
+  const style = useStyle(styles);
+  return (
+    <SheetFrame
+      title={title}
+      isFixed={!scrollable}
+      actions={actions.map((action) => ({
+        ...action,
+        onPress: () => {
+          action.onPress?.();
+          onDismiss?.();
+        },
+      }))}
+    >
+      {children ? (
+        <View style={style.parts}>
+          {contentNode !== '' && <Text style={style.text}>{contentNode}</Text>}
+          {children}
+        </View>
+      ) : (
+        contentNode
+      )}
+    </SheetFrame>
+  );
+};
+
+interface LinkAlert extends NoticeWithActions {
+  linkName: string;
+  onLink: () => void;
+}
+
+export const LinkAlertView = ({ linkName, onLink, ...alert }: LinkAlert & Closable) => {
+  const style = useStyle(styles);
+  return (
+    <SingleAlertView {...alert}>
+      <TouchableOpacity role="link" onPress={onLink} style={style.link}>
+        <Text style={style.linkText}>{linkName}</Text>
+      </TouchableOpacity>
+    </SingleAlertView>
+  );
+};
+
+interface CheckAlert extends NoticeWithActions {
+  checkTitle: string;
+}
+
+export const SingleCheckView = ({ checkTitle, ...alert }: CheckAlert & Closable) => (
+  <SingleAlertView {...alert}>
+    <TickOnce label={checkTitle} onChange={() => {}} />
+  </SingleAlertView>
+);
+
+interface RootSheet extends SheetOptions {
+  ContentFC: ComponentType<{ onDismiss: () => void }>;
+  snapPoints: SnapPoint[];
+}
+
+/** A sheet from code that has no view of its own. */
+export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
+  const place: Place = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
+  tell(place, ({ leave }) => <ContentFC onDismiss={leave} />);
+};
+
+type RootAlert = NoticeWithActions & Omit<RootSheet, 'ContentFC'>;
+
+export const ShowRootSheetSingleAlert = ({
+  title,
+  content,
+  actions,
+  scrollable,
+  ...sheet
+}: RootAlert): void =>
+  ShowRootSheet({
+    ...sheet,
+    ContentFC: (closable) => <SingleAlertView {...{ title, content, actions, scrollable }} {...closable} />,
+  });
+
+export const ShowRootSheetLinkAlert = (
+  _theme: Theme,
+  title: string,
+  content: string,
+  linkName: string,
+  onLink: () => void,
+  actions: SheetAction[],
+  snapPoints: SnapPoint[],
+) =>
+  ShowRootSheet({
+    snapPoints,
+    ContentFC: (closable) => (
+      <LinkAlertView {...{ title, content, linkName, onLink, actions }} {...closable} />
+    ),
+  });
+
+/** Unless told otherwise, it can't be dragged away. */
+export const ShowRootSheetCheckAlert = (
+  _theme: Theme,
+  title: string,
+  content: string,
+  checkTitle: string,
+  actions: SheetAction[],
+  snapPoints: SnapPoint[],
+  dismissOnPanDown = false,
+) =>
+  ShowRootSheet({
+    snapPoints,
+    dismissOnPanDown,
+    ContentFC: (closable) => <SingleCheckView {...{ title, content, checkTitle, actions }} {...closable} />,
+  });
+
+interface Banner extends NoticeWithActions {
+  img: ImageSourcePropType;
+  imgWidth: number;
+  imgHeight: number;
+}
+
+/** A notice under a picture. */
+export const ShowRootBannerAlert = (
+  { img, imgWidth: width, imgHeight: height, title, ...alert }: Banner,
+  snapPoints: SnapPoint[],
+) => {
+  const head = (
+    <>
+      <Image
+        accessible={false}
+        source={img}
+        resizeMode="contain"
+        style={{ width, height, alignSelf: 'center' }}
+      />
+      <SheetTitle title={title} />
+    </>
+  );
+  ShowRootSheetSingleAlert({ ...alert, title: head, snapPoints });
+};
+
+interface TooltipOptions extends Notice {
+  conformText: string;
+  snapPoints?: SnapPoint[];
+  keyboardDismissible?: boolean;
+}
+
+/** An explanation with one button. */
+export const useTooltipSheet = (options: TooltipOptions) => {
+  const { conformText, snapPoints = [450], keyboardDismissible = true, ...notice } = options;
+  return {
+    present: () => {
+      if (keyboardDismissible) keyboardDismiss();
+      openSheet(
+        <SingleAlertView {...notice} actions={[{ text: conformText }]} onDismiss={appSheet.dismissAll} />,
+        snapPoints,
+      );
+    },
+    dismiss: appSheet.dismiss,
+  };
+};
+
+interface SingleAlertOptions<Given extends unknown[]> extends Notice {
+  conformText: string;
+  cancelText: string;
+  onConform?: (...given: Given) => void;
+  onCancel?: () => void;
+  /** The sheet stays as long as it says no. */
+  onValidate?: () => boolean;
+  snapPoints?: SnapPoint[];
+}
+
+/** A question that can only be answered with yes once all is right. */
+export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => {
+  const { conformText, cancelText, onConform, onCancel, onValidate, snapPoints = [450], ...notice } = options;
+  return {
+    present: (...given: Given) => {
+      const confirm = thenAll(() => onConform?.(...given));
+      const actions = [
+        { text: cancelText, onPress: thenAll(() => onCancel?.()) },
+        { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
+      ];
+      openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
+    },
+    dismiss: appSheet.dismissAll,
+  };
+};
+
+const styles = createStyles((t) => ({
+  parts: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  link: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
+  linkText: { fontSize: 14, lineHeight: 20, color: t.link },
+}));
