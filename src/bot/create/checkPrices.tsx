@@ -1,6 +1,6 @@
-import { concat, defer, every, from, type Observable, of, switchMap, tap } from 'rxjs';
+import { defer, from, type Observable, of, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
+import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
@@ -50,8 +50,8 @@ export const checkGFCreateOrderLimit = (
   shownPrice: string,
 ): Observable<boolean> => {
   const outside = movingGridProblem({ isMoving: false, ...prices });
-  return concat(
+  return askAll([
     ...priceWarnings(prices).map((warning) => askAbout(warning, shownPrice)),
     outside ? tellMovingGrid(outside) : of(true),
-  ).pipe(every((isKept) => isKept));
+  ]);
 };

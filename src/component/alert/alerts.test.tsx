@@ -9,7 +9,7 @@ import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { AlertOb } from './AlertOb';
-import { alertWith, ask } from './ask';
+import { alertWith, ask, askAll } from './ask';
 import { inDialog } from './places';
 import { showExplanation } from './showExplanation';
 
@@ -62,6 +62,16 @@ test('a newer alert takes the place of one of its kind, which ends without an an
     ['end'],
     [true, 'end'],
     ['right', 'end'],
+  ]);
+});
+
+test('several questions are only agreed to by a yes to each, also where another one takes its place', async () => {
+  const { answers } = listen(askAll([question('Risk?')]));
+  const other = listen(question('Other'));
+  await press('Yes');
+  expect([answers, other.answers]).toEqual([
+    [false, 'end'],
+    [true, 'end'],
   ]);
 });
 

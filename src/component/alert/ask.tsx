@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { defer, filter, Observable, Subject, takeUntil } from 'rxjs';
+import { concat, defaultIfEmpty, defer, every, filter, Observable, Subject, takeUntil } from 'rxjs';
 import { userChange$ } from '@/network/user/userChange';
 import { appSheet } from '../sheet/appSheet';
 import { AlertBaseContainer } from './AlertBaseContainer';
@@ -82,6 +82,10 @@ export const ask = <Answer,>(
     return question.pipe(takeUntil(arriving.pipe(filter((other) => other === kind))));
   });
 };
+
+/** Asks one question after the other: yes once all were answered so. One that ends without an answer is no yes. */
+export const askAll = (questions: readonly Observable<boolean>[]): Observable<boolean> =>
+  concat(...questions.map((question) => question.pipe(defaultIfEmpty(false)))).pipe(every(Boolean));
 
 /** Tells the user something, at once. Each way on closes it, and then does its work. */
 export const tell = (

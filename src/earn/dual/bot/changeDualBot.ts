@@ -176,20 +176,22 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
   /** It moves when the round ends in which it was seen to wait. */
-  const hasMoved = ({ type, amount, time }: DualTrade) =>
-    type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? 0);
+  const hasMoved =
+    ({ since }: Sent) =>
+    ({ type, amount, time }: DualTrade) =>
+      type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
   return changeBot(
     bot,
     { what: 'cancel transfer', choice: bill, done: $st(`dual_auto_transfer_${way}_cancel_success`) },
     (tools) =>
       callOff(tools, {
         request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
-        isCalledOff: () =>
+        isCalledOff: (sent) =>
           DCAutoApi.order(hm_order_id).pipe(
             switchMap((latest) =>
               latest.transfer_bill?.type
                 ? of(undefined)
-                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(hasMoved))),
+                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(hasMoved(sent)))),
             ),
           ),
         tooLate: () => $st(`dual_bot_transfer_${way}_late`),

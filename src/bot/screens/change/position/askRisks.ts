@@ -1,7 +1,8 @@
-import { concat, every, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { askAll } from '@/component/alert/ask';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askLiquidation } from './askLiquidation';
@@ -23,9 +24,7 @@ const askWithout = (stop: StopName) =>
 
 /** Goes on once the user has agreed to all that a change of the position puts at risk. */
 export const askRisks = (inTheWay: StopName | undefined, isLost: boolean) => (): Observable<boolean> =>
-  concat(...(inTheWay ? [askWithout(inTheWay)] : []), ...(isLost ? [askLiquidation()] : [])).pipe(
-    every(Boolean),
-  );
+  askAll([...(inTheWay ? [askWithout(inTheWay)] : []), ...(isLost ? [askLiquidation()] : [])]);
 
 /** Tells, too, when the stop is gone, and its reason with it. */
 export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: End) => {

@@ -17,7 +17,7 @@ import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
-import { FigureText } from './FigureText';
+import { BotFigure } from './BotFigure';
 import { TransferNotice } from './TransferNotice';
 
 /** How the bot's money has done from day to day. */
@@ -86,7 +86,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <FigureGrid
         figures={sumsOfBot(bot, price).map((figure, i) => ({
           title: figure.title,
-          value: <FigureText figure={figure} isLast={i % 3 === 2} />,
+          value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
         }))}
       />
       {note !== undefined && note !== '' && <Text style={style.note}>{note}</Text>}

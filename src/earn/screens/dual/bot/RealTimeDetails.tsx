@@ -8,7 +8,7 @@ import { heldByBot } from '../../../dual/bot/cardFigures';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { ArbitrageReport } from './ArbitrageReport';
 import { CurrentRound } from './CurrentRound';
-import { FigureText } from './FigureText';
+import { BotFigure } from './BotFigure';
 
 /** What a published bot does right now, what its coins have gained, and its latest rounds. */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
@@ -25,7 +25,7 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
         <FigureGrid
           figures={held.map((figure, i) => ({
             title: figure.title,
-            value: <FigureText figure={figure} isLast={i % 3 === 2} />,
+            value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
           }))}
         />
       )}

@@ -11,6 +11,7 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
@@ -90,7 +91,7 @@ const StrategyForm = (start: StrategyStart) => {
   const { kind, side, from, typed } = form;
   const { data: offered } = useDualAutoSupportsCoins();
   // A link can name any coins.
-  const isOffered = from || !offered || offered.some((known) => idOf(known) === idOf(form.pair));
+  const isOffered = from || offered?.some((known) => idOf(known) === idOf(form.pair));
   const pair = isOffered ? form.pair : lastPair;
   const { isCycle } = strategies[kind];
   const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
@@ -215,6 +216,7 @@ export default function DualStrategyPage() {
   const { $st } = useDualWords();
   const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
+  const { data, error, refetch } = useDualAutoSupportsCoins();
   return (
     <SignedInPage
       title={$st('dual_new_bot')}
@@ -229,7 +231,11 @@ export default function DualStrategyPage() {
         </TouchableOpacity>
       }
     >
-      <StrategyForm key={start?.from?.hm_order_id} {...start} />
+      {data || !start?.base ? (
+        <StrategyForm key={start?.from?.hm_order_id} {...start} />
+      ) : (
+        <PageToCome isLoading={!error} onRetry={refetch} />
+      )}
     </SignedInPage>
   );
 }

@@ -10,7 +10,7 @@ import { runningEntries } from '../../../dual/orders/runningEntries';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
 import { strategies } from '../../../dual/strategies/strategies';
 import type { DualOrder } from '../../../dual/terms';
-import { FigureText } from '../bot/FigureText';
+import { BotFigure } from '../bot/BotFigure';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
 
@@ -33,7 +33,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       title={name}
       about={$st(strategies[sub_order_type].title[origin_dual_type])}
       figures={[
-        { title: total.title, value: <FigureText figure={total} isLast={false} /> },
+        { title: total.title, value: <BotFigure figure={total} isLast={false} /> },
         ...(yearly ? [yearly] : []),
         ...parameterRows(bot)
           .filter(({ isSet }) => isSet)

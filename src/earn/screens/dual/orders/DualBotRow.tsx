@@ -10,7 +10,7 @@ import { sideOf } from '../../../dual/figures';
 import { strategies } from '../../../dual/strategies/strategies';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { CancelOrderReminder } from '../bot/CancelOrderReminder';
-import { FigureText } from '../bot/FigureText';
+import { BotFigure } from '../bot/BotFigure';
 import { TransferNotice } from '../bot/TransferNotice';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
@@ -36,7 +36,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
     return isHidden ? HIDDEN_TEXT : money(sums.investment, coin);
   };
   const total = totalOfBot(bot, price);
-  const figure = { title: total.title, value: <FigureText figure={total} isLast={isOver} /> };
+  const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const further = () => {
     if (!isOver) {
       const end = cycle?.expire_time;

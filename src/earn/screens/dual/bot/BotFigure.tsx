@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { useHideBalance } from '../../../views/useHideBalance';
 
 /** One figure of a bot. What has a coin is money, which its user can hide. */
-export const FigureText = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {
+export const BotFigure = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { value, unit, tone = 'plain' } = figure;
