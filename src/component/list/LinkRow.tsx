@@ -19,7 +19,7 @@ export const LinkRow = ({ text, value, role = 'link', onPress, style }: Props) =
   const { secondary } = useTheme();
   return (
     <TouchableOpacity role={role} onPress={onPress} style={[own.row, style]}>
-      <Text style={[own.text, value !== undefined && own.title]}>{text}</Text>
+      <Text style={value === undefined ? own.text : own.title}>{text}</Text>
       {value !== undefined && <Text style={own.value}>{value}</Text>}
       <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
@@ -29,7 +29,7 @@ export const LinkRow = ({ text, value, role = 'link', onPress, style }: Props) =
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-  title: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', maxWidth: '60%', color: t.secondary },
+  title: { flexShrink: 0, maxWidth: '60%', fontSize: 14, lineHeight: 20, color: t.secondary },
   value: {
     flex: 1,
     textAlign: 'right',
