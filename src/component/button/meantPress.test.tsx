@@ -40,7 +40,10 @@ test('a tap counts, unless it was meant for what stood there a moment ago', asyn
 
   vi.advanceTimersByTime(5000);
   rerender(<List orders={['b', 'c']} />);
-  tap('b', 50);
+  for (let taps = 0; taps < 4; taps++) {
+    tap('b', 50);
+    vi.advanceTimersByTime(450);
+  }
   expect(pressed()).toEqual([]);
   vi.advanceTimersByTime(1000);
   tap('b', 50);

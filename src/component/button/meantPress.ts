@@ -76,9 +76,13 @@ export const useMeantPress = <Event extends PressEvent>(
     if (hasPlace) {
       const now = performance.now();
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < sameFinger;
-      const isNew =
-        (isSamePlace && now < changedAt + quiet) || (row && now < row.place.current.since + glance);
-      if (isNew && !isQuick) return;
+      const isResting = isSamePlace && now < changedAt + quiet;
+      const isNew = isResting || (row && now < row.place.current.since + glance);
+      if (isNew && !isQuick) {
+        // A finger that goes on tapping hasn't aimed anew.
+        if (isResting) changedAt = now;
+        return;
+      }
       last = { x, y, id };
     }
     tellPressed = (news) => {

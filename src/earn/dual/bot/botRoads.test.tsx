@@ -193,3 +193,17 @@ test('who ends a bot while its next investment begins is asked again, with the n
   expect(asked.mock.calls).toEqual([[end], [next?.expire_time]]);
   expect(next?.expire_time).toBeGreaterThan(end);
 });
+
+test('who ends a bot too late is told until when its money is locked', async () => {
+  const bot = await running();
+  const end = bot.current_invest?.expire_time ?? 0;
+  const { close } = DCAutoApi;
+  vi.spyOn(DCAutoApi, 'close').mockImplementationOnce((...about) => {
+    sandbox.clock.set(end + minute);
+    return close(...about);
+  });
+  const ended = await closeDualBot(bot);
+  const { current_invest: next } = await latest(bot);
+  expect(next?.expire_time).toBeGreaterThan(end);
+  expect(ended).toMatchObject({ end: 'accepted', reply: next?.expire_time });
+});

@@ -4,7 +4,9 @@ import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { DateUtils } from '@/network/date/DateUtils';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -58,28 +60,41 @@ const changeSetting = (bot: DualAutoBotOrder, { before, send, isSo, ...about }: 
     );
   });
 
-/** Tells when the money comes back, and tells it again if the next investment has begun meanwhile: that locks it anew. */
-const agreeToEnd =
-  ({ hm_order_id, current_invest }: DualAutoBotOrder) =>
-  async ({ ask }: Tools) => {
-    let shown: number | undefined;
-    let end = current_invest?.expire_time;
-    do {
-      shown = end;
-      await ask(confirmClose(shown));
-      end = (await firstValueFrom(DCAutoApi.order(hm_order_id))).current_invest?.expire_time;
-    } while (end !== shown);
-  };
-
-/** Lets a bot make no further investment, once its user has seen when the money comes back. */
-export const closeDualBot = (bot: DualAutoBotOrder) =>
-  changeSetting(bot, {
+/**
+ * Lets a bot make no further investment, once its user has seen when the money comes back. That is told again if the next
+ * investment has begun meanwhile, before or after the request: it locks the money anew.
+ */
+export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: DualAutoBotOrder) => {
+  const read = () => DCAutoApi.order(hm_order_id);
+  const readEnd = async () => (await firstValueFrom(read())).current_invest?.expire_time;
+  return change<string, number | undefined>({
+    thing: botInWork(hm_order_id),
     what: 'close',
-    before: agreeToEnd(bot),
-    send: (once) => DCAutoApi.close(bot.hm_order_id, bot.hm_order_type, once),
-    isSo: (latest) => !checkOrderCloseable(latest),
-    done: $st('dual_bot_ending'),
+    choice: hm_order_id,
+    steps: async (_, { ask, send }) => {
+      let shown: number | undefined;
+      let end = current_invest?.expire_time;
+      do {
+        shown = end;
+        await ask(confirmClose(shown));
+        end = await readEnd();
+      } while (end !== shown);
+      await send<unknown>(
+        (once) => DCAutoApi.close(hm_order_id, hm_order_type, once),
+        () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
+      );
+      const locked = await readEnd().catch(() => shown);
+      return locked === shown ? undefined : locked;
+    },
+    tell: (end) => {
+      refreshDual();
+      const locked = end.end === 'accepted' && end.reply;
+      if (locked)
+        toast($st('earn_term_begun', { date: DateUtils.dateFormatter(locked, 'YEAR_MINUTE') }), 6000);
+      else tellEnd($st('dual_bot_ending'))(end);
+    },
   });
+};
 
 /** A bot that was to close goes on. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
