@@ -1,36 +1,73 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { showExplanation } from '../alert/showExplanation';
+import { DottedUnderlineText } from '../text/DottedUnderlineText';
 
-interface Param {
+export interface Param {
   title: string;
-  value: string | undefined;
+  /** A text, or a view that follows the price. */
+  value?: ReactNode;
+  /** What the title means, or what opens with a tap to tell it. */
+  explanation?: string | (() => void);
+  tone?: 'rise' | 'fall';
+  /** A new value is on its way. */
+  isLoading?: boolean;
 }
 
-/** Named values, one a row; those that have none are left out. A long value is told in full. */
-export const ParamsList = ({ data }: { data: readonly Param[] }) => {
+interface Props {
+  data: readonly Param[];
+  /** Leaves out what has no value; else it reads "--". */
+  skipsEmpty?: boolean;
+}
+
+const Title = ({ title, explanation }: Param) => {
   const style = useStyle(styles);
+  if (explanation === undefined) return <Text style={[style.head, style.title]}>{title}</Text>;
+  const explain =
+    typeof explanation === 'string' ? () => showExplanation({ title, content: explanation }) : explanation;
+  return (
+    <View style={style.head}>
+      <DottedUnderlineText value={title} onPress={explain} textStyle={style.title} />
+    </View>
+  );
+};
+
+const Value = ({ value, tone, isLoading = false }: Param) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  if (isLoading) return <View aria-label={st('common_loading')} style={style.place} />;
+  if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
+  return (
+    <Text selectable style={[style.value, tone && style[tone]]}>
+      {value || '--'}
+    </Text>
+  );
+};
+
+/** Named values, one a row, which keep their place while they are loading. A long value is told in full. */
+export const ParamsList = ({ data, skipsEmpty = false }: Props) => {
+  const style = useStyle(styles);
+  const rows = skipsEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
   return (
     <View>
-      {data.map(
-        ({ title, value }) =>
-          value !== undefined &&
-          value !== '' && (
-            <View key={title} style={style.row}>
-              <Text style={style.title}>{title}</Text>
-              <Text selectable style={style.value}>
-                {value}
-              </Text>
-            </View>
-          ),
-      )}
+      {rows.map((row) => (
+        <View key={row.title} style={style.row}>
+          <Title {...row} />
+          <Value {...row} />
+        </View>
+      ))}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', columnGap: 16, paddingVertical: 8 },
-  title: { flexShrink: 0, maxWidth: '60%', fontSize: 14, lineHeight: 20, color: t.accentSub },
+  row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: 16, paddingVertical: 8 },
+  head: { flexShrink: 0, maxWidth: '60%' },
+  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  end: { flex: 1, alignItems: 'flex-end' },
   value: {
     flex: 1,
     textAlign: 'right',
@@ -40,5 +77,15 @@ const styles = createStyles((t) => ({
     fontWeight: Constants.bold,
     color: t.accent,
     fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  place: {
+    width: 88,
+    height: 12,
+    marginVertical: 4,
+    marginStart: 'auto',
+    borderRadius: 4,
+    backgroundColor: t.fill,
   },
 }));

@@ -2,6 +2,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { ParamsList } from './ParamsList';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshList } from '../spare/lists';
 import { RefreshState } from './RefreshState';
@@ -54,4 +55,17 @@ test('a list that is loaded again says so above its rows, not below them', async
   rerender(list(true));
   expect(screen.getByRole('button', { name: 'Refresh', busy: true })).toBeTruthy();
   expect(screen.queryByText(/Loading more/)).toBeNull();
+});
+
+test('a value that is not known reads "--", or its row is left out', () => {
+  const data = [
+    { title: 'Price', value: '1,000' },
+    { title: 'Fee', value: undefined },
+    { title: 'Memo', value: '' },
+  ];
+  const { rerender } = render(<ParamsList data={data} />);
+  expect(screen.getByText('Fee').parentElement?.textContent).toBe('Fee--');
+  rerender(<ParamsList skipsEmpty data={data} />);
+  expect(screen.getByText('1,000')).toBeTruthy();
+  expect(screen.queryByText(/Fee|Memo/)).toBeNull();
 });

@@ -1,6 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { earnKinds, withBonus } from '../products/earnKinds';
+import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
+import { withBonus } from '../products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '../terms';
 
 /** The coupons in use, by product. */

@@ -1,11 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  type BonusCoupon,
-  type EarnBalance,
-  type EarnProduct,
-  type ProductQuota,
-  StakingModuleTag,
-} from '../terms';
+import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '../terms';
+import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
 /** What of a product is the user's. Each part is missing until it is known; nothing held is "0". */
 export interface Mine {
@@ -28,8 +23,7 @@ export interface Limits {
 /** All in which the kinds of products differ as far as money goes. A kind is an entry, never a page. */
 export interface EarnKind {
   tag: StakingModuleTag;
-  /** A fraction; nothing when unknown. */
-  yearlyRate: (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;
+  yearlyRate: YearlyRate;
   limits: (product: EarnProduct, mine: Mine) => { invest: Limits; redeem: Limits };
   /** What it takes where the service tells no quota; left out where only the product's own limits hold then. */
   withoutQuota?: string;
@@ -38,20 +32,6 @@ export interface EarnKind {
 }
 
 const day = 86_400_000;
-
-/** A coupon adds to what is earned: it makes no loss greater. */
-export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
-  coupon && rate.greaterThan(0) ? rate.times(new SafeDecimal(coupon.bonus_rate).plus(1)) : rate;
-
-/** Rates that travel as fractions. */
-const fraction: EarnKind['yearlyRate'] = ({ apr }, coupon) =>
-  apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
-
-/** What the last day has brought, which travels in percent; 0 says that it isn't known. Parts of others have it elsewhere. */
-const percent: EarnKind['yearlyRate'] = ({ twenty_four_hour_apr, public_lending_apr }, coupon) => {
-  const rate = new SafeDecimal(twenty_four_hour_apr ?? public_lending_apr?.one_day_avg_apr);
-  return rate.isZero() ? undefined : withBonus(rate.div(100), coupon);
-};
 
 const smallest = (amounts: readonly (Numeric | undefined)[]) =>
   SafeDecimal.min(Infinity, ...amounts.filter((amount) => amount !== undefined));
@@ -74,8 +54,8 @@ const atEndOfTerm: EarnKind['freeAt'] = ({ lock_days }, since) => since + lock_d
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 export const earnKinds: Record<StakingModuleTag, EarnKind> = {
-  [staking]: { tag: staking, yearlyRate: fraction, limits, freeAt: atEndOfTerm },
-  [fmFlexible]: { tag: fmFlexible, yearlyRate: percent, limits, withoutQuota: '0' },
-  [fsArbitrageV2]: { tag: fsArbitrageV2, yearlyRate: percent, limits },
-  [fixedDeposit]: { tag: fixedDeposit, yearlyRate: fraction, limits, freeAt: atEndOfTerm },
+  [staking]: { tag: staking, yearlyRate: rateOfTerm, limits, freeAt: atEndOfTerm },
+  [fmFlexible]: { tag: fmFlexible, yearlyRate: rateOfLastDay, limits, withoutQuota: '0' },
+  [fsArbitrageV2]: { tag: fsArbitrageV2, yearlyRate: rateOfLastDay, limits },
+  [fixedDeposit]: { tag: fixedDeposit, yearlyRate: rateOfTerm, limits, freeAt: atEndOfTerm },
 };

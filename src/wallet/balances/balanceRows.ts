@@ -163,7 +163,7 @@ const toSwapRows = (
     return { ...row, available, frozen: minus(row.balance, available), unrealizedProfit };
   });
 
-const sum = (a = 0, b = 0) => new SafeDecimal(a).plus(b).toNumber();
+export const sum = (a = 0, b = 0) => new SafeDecimal(a).plus(b).toNumber();
 
 const mergeExchangeBalance = (a: ExchangeBalanceV2, b: ExchangeBalanceV2): ExchangeBalanceV2 => ({
   ...a,

@@ -14,6 +14,7 @@ import {
   type BalanceSnapshotV2,
   type Debt,
   type ExchangeBalanceV2,
+  sum,
   totalOf,
 } from '../balances/balanceRows';
 import { strategyBalances } from '../balances/frozen';
@@ -118,8 +119,6 @@ type GroupName = (typeof groupNames)[keyof typeof groupNames];
 export type BalanceCurrencyOb = Record<GroupName, { balances: CurrencyBalanceItem[]; totalUSD: number }>;
 
 const times = (a: number, b: number) => new SafeDecimal(a).times(b).toNumber();
-
-const sum = (a = 0, b = 0) => new SafeDecimal(a).plus(b).toNumber();
 
 const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
   const isDebt = row.balanceType === 'DEBT';

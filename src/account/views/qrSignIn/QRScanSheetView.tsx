@@ -60,7 +60,7 @@ export default function QRScanSheetView({ id, device }: Props) {
         <Text style={style.tip}>{st('qr_login_tip')}</Text>
         {rows.some(({ value }) => value) && (
           <View style={style.card}>
-            <ParamsList data={rows} />
+            <ParamsList skipsEmpty data={rows} />
           </View>
         )}
         <View role={problem ? 'alert' : undefined} style={style.status}>

@@ -9,11 +9,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { LinkRow } from '@/component/list/LinkRow';
+import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-import { type Figure, Figures } from '../pieces/Figures';
 import { Matter } from '../pieces/Matter';
 import { type Note, Notes } from '../pieces/Notes';
 
@@ -37,7 +37,7 @@ interface AmountProps {
   problem?: string;
   /** What the servers say of this very amount: only what they take can be sent. */
   check: Checked<CheckInfo>;
-  rows: readonly Figure[];
+  rows: readonly Param[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
   /** Says what will happen: "Add 20 USDT". */
@@ -53,7 +53,7 @@ export const AmountSheet = (props: AmountProps) => {
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));
   // Money can arrive before the answer does: until then the sheet stands as it was sent.
-  const [sentRows, setSentRows] = useState<readonly Figure[]>();
+  const [sentRows, setSentRows] = useState<readonly Param[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;
   const typed = new SafeDecimal(value);
   const shown = (limit: string) => `${$num(limit, { precision: decimals })} ${coin}`;
@@ -124,7 +124,7 @@ export const AmountSheet = (props: AmountProps) => {
           )}
         </View>
         {props.children}
-        <Figures rows={(isBusy && sentRows) || rows} />
+        <ParamsList data={(isBusy && sentRows) || rows} />
         <Notes
           notes={[
             check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },

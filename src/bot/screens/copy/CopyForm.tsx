@@ -22,6 +22,7 @@ import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { stopDecimals } from '@/bot/orders/smartCopy';
+import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
@@ -34,7 +35,6 @@ import { InvestField } from '../create/pieces/InvestField';
 import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
-import { Figures } from '../pieces/Figures';
 import { LeaderRange } from '../published/sections/LeaderRange';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
@@ -182,7 +182,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       />
       {isPlan(bot) && (
         <>
-          <Figures rows={copiedPurchases(bot, amount)} />
+          <ParamsList data={copiedPurchases(bot, amount)} />
           <Text style={style.text}>{$st('copy_plan_text')}</Text>
         </>
       )}

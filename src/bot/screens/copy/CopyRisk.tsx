@@ -2,11 +2,11 @@ import { useStr } from '@/base/texts/translate';
 import { copyRisk } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isPositive } from '@/bot/isPositive';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { Figures } from '../pieces/Figures';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 
 interface Props {
@@ -24,8 +24,8 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const { data } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
   const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
   return (
-    <Figures
-      rows={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
+    <ParamsList
+      data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
     />
   );
 };

@@ -57,7 +57,7 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
           ))}
         </View>
       )}
-      <ParamsList data={rows} />
+      <ParamsList skipsEmpty data={rows} />
       <View style={style.notes}>
         {notes.map((note) => (
           <Text key={note} style={style.note}>

@@ -7,11 +7,11 @@ import type { CoinShare } from '@/bot/change/money/BotMoney';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { Figures } from './Figures';
 
 const dollar = 'USDT';
 
@@ -63,8 +63,8 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
           }
         />
       ) : (
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('trade_available_margin'),
               value: (
@@ -84,8 +84,8 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
         />
       )}
       {shares && shares.length > 1 && (
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('portfolio_allocation_tip_modal_title'),
               explanation: $st('portfolio_allocation_tip_modal_desc'),

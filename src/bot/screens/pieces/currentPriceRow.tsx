@@ -2,11 +2,11 @@ import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { Figure } from './Figures';
 
 interface Props {
   /** The pair that is traded. */
@@ -36,7 +36,7 @@ export const currentPriceRow = (
   { base, quote }: Pick<Props, 'base' | 'quote'>,
   shown: ExchangeSymbol,
   mode?: GridFuturesMode,
-): Figure => ({
+): Param => ({
   title: $st('grid_current_price'),
   value: <CurrentPrice {...{ base, quote, shown, mode }} />,
 });

@@ -6,9 +6,9 @@ import {
   type LiquidationPrices,
   shownLiquidation,
 } from '@/bot/futuresGrid/shownLiquidation';
+import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import type { Figure } from './Figures';
 
 interface Asked {
   grid: FuturesGridOrder;
@@ -20,7 +20,7 @@ interface Asked {
 }
 
 /** Where a grid would be liquidated now, and where after the change that is being prepared. */
-export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Figure[] => {
+export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Param[] => {
   const { $st, $num } = useTranslators();
   const priceText = (price: string, before = '') => {
     const text = formatLiqPrice({
@@ -41,7 +41,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
     info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
     info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
   );
-  const now: Figure = {
+  const now: Param = {
     title: $st('grid_futures_cur_es_liqui_price'),
     explanation: $st('running_liquidation_text'),
     // One that waits to begin has nothing to lose yet, which says nothing of later.

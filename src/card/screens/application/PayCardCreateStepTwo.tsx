@@ -145,7 +145,10 @@ const Check = ({ card_type, applicant, picture }: Application) => {
       <View style={style.section}>
         <Text style={style.text}>{st('card_apply_check')}</Text>
         <View style={style.box}>
-          <ParamsList data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: shown(key) }))} />
+          <ParamsList
+            skipsEmpty
+            data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: shown(key) }))}
+          />
         </View>
       </View>
       {picture && <IdentityStrip picture={picture} />}

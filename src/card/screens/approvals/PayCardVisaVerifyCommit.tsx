@@ -112,6 +112,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
         </View>
         <View style={style.rows}>
           <ParamsList
+            skipsEmpty
             data={[
               { title: st('card_approval_shop'), value: merchant_name || '--' },
               { title: st('card_approval_card'), value: `•••• ${approval.card_number || '--'}` },

@@ -93,7 +93,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
     if (!wrong[name]) return undefined;
     return wrong[name] === 'whole'
-      ? st('card_auto_whole')
+      ? st('card_money_whole')
       : st('card_auto_more', { least: amount(trigger_amount, coin) });
   };
   const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({

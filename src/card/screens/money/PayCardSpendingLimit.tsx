@@ -127,7 +127,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       {periods.map((period) => {
         const { max_amount_limit: highest, used_amount_limit: used } = limits[period];
         const most = highest ? st('card_limit_most', { most: amount(highest, coin) }) : undefined;
-        const problem = wrong[period] === 'whole' ? st('card_limit_whole') : undefined;
+        const problem = wrong[period] === 'whole' ? st('card_money_whole') : undefined;
         const isSpent = !wrong[period] && used >= Number(typed[period]);
         return (
           <WholeAmountField

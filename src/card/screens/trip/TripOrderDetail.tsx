@@ -34,6 +34,7 @@ const Order = ({ order }: { order: TripOrder }) => {
       </View>
       <View style={style.line} />
       <ParamsList
+        skipsEmpty
         data={[
           { title: st('card_trip_what'), value: order.title },
           { title: st('card_trip_category'), value: category },

@@ -77,6 +77,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           <Text style={style.note}>{$st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList
+          skipsEmpty
           data={[
             {
               title: $st('earn_redeem_fee'),

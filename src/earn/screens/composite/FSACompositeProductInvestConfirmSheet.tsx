@@ -61,6 +61,7 @@ export default function FSACompositeProductInvestConfirmSheet({ product, split, 
       <View style={{ gap: 12 }}>
         <SplitChart split={sorted} />
         <ParamsList
+          skipsEmpty
           data={[
             { title: $st('fsa_composite_total'), value: show(total) },
             { title: $st('fsa_composite_earns_from'), value: times && date(times.start) },

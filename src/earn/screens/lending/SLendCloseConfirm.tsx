@@ -2,13 +2,13 @@ import { type Observable, of } from 'rxjs';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { FormError } from '@/component/form/FormError';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { changeLoan, type LoanOperation } from '../../lending/changeLoan';
 import type { SLendOrder } from '../../lending/StructuredLendApi';
 import { useLoanWords } from './loanWords';
-import { SpaceBetweenParamView } from './SpaceBetweenParamView';
 
 interface Props {
   order: SLendOrder;
@@ -31,7 +31,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         title={$st('structured_lend_collect_title', { coin })}
         actions={[cancel, { text: $st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
       >
-        <SpaceBetweenParamView params={[{ left: $st('structured_lend_arrives'), right: returns }]} />
+        <ParamsList data={[{ title: $st('structured_lend_arrives'), value: returns }]} />
       </SheetFrame>
     );
   const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
@@ -49,11 +49,11 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         },
       ]}
     >
-      <SpaceBetweenParamView
-        params={[
-          { left: $st('structured_lend_leaves'), right: due },
-          { left: $st('structured_lend_available'), right: exact(available, loan_coin) },
-          { left: $st('structured_lend_returns'), right: returns },
+      <ParamsList
+        data={[
+          { title: $st('structured_lend_leaves'), value: due },
+          { title: $st('structured_lend_available'), value: exact(available, loan_coin) },
+          { title: $st('structured_lend_returns'), value: returns },
         ]}
       />
       {isShort && (

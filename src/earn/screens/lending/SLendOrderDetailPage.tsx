@@ -5,6 +5,7 @@ import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
+import { ParamsList } from '@/component/list/ParamsList';
 import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -12,7 +13,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { loanOrder } from '../../lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '../../lending/StructuredLendApi';
 import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
-import { SpaceBetweenParamView } from './SpaceBetweenParamView';
 import { TransactionCard } from './TransactionCard';
 
 const events: Partial<Record<string, PlainMessageId>> = {
@@ -61,22 +61,22 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
   const params = [
-    { left: $st('structured_lend_pledged'), right: money(order.amount, order.coin) },
-    { left: $st('structured_lend_interest'), right: money(order.interest, loan_coin) },
+    { title: $st('structured_lend_pledged'), value: money(order.amount, order.coin) },
+    { title: $st('structured_lend_interest'), value: money(order.interest, loan_coin) },
     ...(Number(order.penalty)
-      ? [{ left: $st('structured_lend_penalty'), right: money(order.penalty, loan_coin) }]
+      ? [{ title: $st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
       : []),
     ...(Number(order.repay_amount)
       ? [
-          { left: $st('structured_lend_due'), right: money(order.repay_amount, loan_coin, 'up') },
+          { title: $st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
           {
-            left: $st('structured_lend_at_end'),
-            right: $st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
+            title: $st('structured_lend_at_end'),
+            value: $st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
           },
         ]
       : []),
-    { left: $st('structured_lend_began'), right: fullDate(order.create_time) },
-    { left: $st('structured_lend_number'), right: order.order_id },
+    { title: $st('structured_lend_began'), value: fullDate(order.create_time) },
+    { title: $st('structured_lend_number'), value: order.order_id },
   ];
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
@@ -92,7 +92,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
         <Text role="heading" style={style.title}>
           {$st('structured_lend_terms')}
         </Text>
-        <SpaceBetweenParamView params={params} leftStyle={style.quiet} />
+        <ParamsList data={params} />
       </View>
       {order.transactions.toReversed().map((transaction) => (
         <Transaction key={`${transaction.type} ${transaction.time}`} transaction={transaction} />
@@ -131,5 +131,4 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, paddingBottom: 8 },
-  quiet: { color: t.secondary },
 }));

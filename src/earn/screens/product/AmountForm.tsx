@@ -80,7 +80,7 @@ export const AmountForm = (props: Props) => {
           hint={hint}
         />
         {isForbidden && <HorizontalTips text={$st('earn_busy_settling')} />}
-        <ParamsList data={rows} />
+        <ParamsList skipsEmpty data={rows} />
         {props.children}
       </View>
     </SheetFrame>

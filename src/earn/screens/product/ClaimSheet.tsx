@@ -43,6 +43,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
       ]}
     >
       <ParamsList
+        skipsEmpty
         data={[
           { title: $st('earn_claim_product'), value: show(product_profit_amount) },
           { title: $st('earn_claim_bonus'), value: show(bonus_profit_amount) },

@@ -64,7 +64,7 @@ export default function ConfirmMoneySheet(props: Props) {
         { text: $st(isIn ? investWord(tag) : 'redeem'), loading: isBusy, onPress: () => void send() },
       ]}
     >
-      <ParamsList data={rows} />
+      <ParamsList skipsEmpty data={rows} />
     </SheetFrame>
   );
 }

@@ -33,6 +33,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
         <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
       </View>
       <ParamsList
+        skipsEmpty
         data={[
           { title: $st('earn_product_term'), value: termText(product, { $st, $num }) },
           {

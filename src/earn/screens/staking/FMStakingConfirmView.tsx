@@ -83,18 +83,20 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
             .join(' ')}
         />
         <ParamsList
+          skipsEmpty
           data={[
             {
               title: $st('flexible_apr'),
               value: rate && percentText(rate, $num),
             },
             { title: $st('earn_free_again'), value: repeat ? $st('earn_lock_open') : lock.date },
+            {
+              title: $st('earn_expected_interest'),
+              value: interest ? show(interest) : '--',
+              tone: interest && 'rise',
+            },
           ]}
         />
-        <View style={style.row}>
-          <Text style={style.label}>{$st('earn_expected_interest')}</Text>
-          <Text style={style.interest}>{interest ? show(interest) : '--'}</Text>
-        </View>
         <View style={style.row}>
           <Text style={style.label}>{$st(words.repeat)}</Text>
           <VelkorSwitch aria-label={$st(words.repeat)} value={repeat} onValueChange={setRepeat} />
@@ -115,11 +117,4 @@ const styles = createStyles((t) => ({
     gap: 16,
   },
   label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
-  interest: {
-    fontSize: 14,
-    lineHeight: 20,
-    fontWeight: '600',
-    color: t.increase,
-    fontVariant: ['tabular-nums'],
-  },
 }));

@@ -63,24 +63,22 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
         <TagView style={style.fall}>{$st('order_state_partial_liquidation')}</TagView>
         <DemoTag symbol={symbol} quoteDisplay={pair.quoteDisplay} />
       </View>
-      <View>
-        <ParamsList
-          data={[
-            { title: $st('liquidation_qty'), value: quantity(qty_liquidated) },
-            { title: $st('liquidation_left'), value: quantity(positionQuantity) },
-            {
-              title: $st('future_grid_liquidation_price'),
-              value: liquidationText({ price: maint_price }),
-            },
-          ]}
-        />
-        <View style={style.row}>
-          <Text style={style.text}>{$st('liquidation_cost')}</Text>
-          {lost?.coins.map(({ coin, amount = '0' }) => (
-            <SignedMoney key={coin} amount={amount} coin={coin} />
-          )) ?? <Text style={style.strong}>--</Text>}
-        </View>
-      </View>
+      <ParamsList
+        data={[
+          { title: $st('liquidation_qty'), value: quantity(qty_liquidated) },
+          { title: $st('liquidation_left'), value: quantity(positionQuantity) },
+          {
+            title: $st('future_grid_liquidation_price'),
+            value: liquidationText({ price: maint_price }),
+          },
+          {
+            title: $st('liquidation_cost'),
+            value: lost?.coins.map(({ coin, amount = '0' }) => (
+              <SignedMoney key={coin} amount={amount} coin={coin} />
+            )),
+          },
+        ]}
+      />
       <Explanation />
       <VButton
         text={$st('history_position_orders')}
@@ -126,7 +124,6 @@ const styles = createStyles((t) => ({
   name: { fontSize: 20, lineHeight: 28 },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 8 },
   box: { paddingHorizontal: 12, borderRadius: 12, backgroundColor: t.bgSub },
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   strong: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },

@@ -84,6 +84,7 @@ const ChooseCard = () => {
         </Text>
       </View>
       <ParamsList
+        skipsEmpty
         data={[
           { title: st('quick_buy_crypto_you_pay'), value: money(amount) },
           { title: st('quick_buy_crypto_fee'), value: money(fee) },

@@ -66,6 +66,7 @@ const RecordDetails = ({ record, coin }: Props) => {
     >
       <Text style={style.amount}>{$num(amount, { coin: name })}</Text>
       <ParamsList
+        skipsEmpty
         data={[
           { title: $st('dw_detail_status'), value: getDWRecordStatusDesc(record, coin, $st) },
           { title: $st('dw_detail_time'), value: year_second(timestamp) },

@@ -30,7 +30,7 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
         <View style={style.content}>
           {receiver}
           <Text style={style.amount}>{$num(amount, { coin })}</Text>
-          <ParamsList data={facts} />
+          <ParamsList skipsEmpty data={facts} />
           {warning}
           <Text style={style.note}>{note}</Text>
         </View>

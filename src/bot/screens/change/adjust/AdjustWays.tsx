@@ -11,6 +11,7 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -20,7 +21,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { percentOf } from '@/trade_api/profit/figures';
 import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
@@ -97,8 +97,8 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
             ]}
           />
         )}
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             ...(added.greaterThan(0)
               ? [{ title: $st('running_adjust_added'), value: $num(added, { ...money, rounding: 'up' }) }]
               : []),

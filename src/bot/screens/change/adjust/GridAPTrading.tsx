@@ -10,11 +10,11 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askPriceWarning } from '../../create/askPriceWarning';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
 import { botRangeText } from '../../pieces/rangeText';
@@ -66,8 +66,8 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
     >
       <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />
       <Notes notes={[isTouched && problem !== undefined && { text: problem, isWarning: true }]} />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('running_range_now'),
             value: botRangeText(order, $num, symbol, grid.low, grid.high),

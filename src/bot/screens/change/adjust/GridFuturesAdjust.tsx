@@ -12,6 +12,7 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -20,7 +21,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
@@ -136,8 +136,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
             check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
           ]}
         />
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('running_range_now'),
               value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),

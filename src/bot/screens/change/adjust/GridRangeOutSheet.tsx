@@ -1,9 +1,9 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { runningGridOf } from '@/bot/grid/runningGrid';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
@@ -25,8 +25,8 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
     <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
       <Matter>
         <Notes notes={[{ text: $st('grid_range_out_text') }]} />
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('running_range'),
               value: grid && botRangeText(order, $num, symbol, grid.low, grid.high),

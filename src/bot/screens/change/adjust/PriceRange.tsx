@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changePriceRange, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -42,7 +42,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
         onTextChanged={(typed) => setRange({ top, bottom: typed })}
       />
       <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
-      <Figures rows={[currentPriceRow({ base, quote: order.quote }, symbol)]} />
+      <ParamsList data={[currentPriceRow({ base, quote: order.quote }, symbol)]} />
       <Notes notes={[{ text: st('bot_price_range_note') }]} />
     </ChangeSheet>
   );

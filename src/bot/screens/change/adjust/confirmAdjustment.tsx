@@ -8,10 +8,10 @@ import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
@@ -74,8 +74,8 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             ]}
           />
         )}
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('running_range_now'),
               value: running.high ? rangeText($num, symbol, running.low, running.high) : undefined,

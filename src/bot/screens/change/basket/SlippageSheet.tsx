@@ -11,10 +11,10 @@ import {
   recommendedSlippage,
 } from '@/bot/rebalance/slippage';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SlippageType } from '@/trade_api/botTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
 import { ChangeSheet } from '../ChangeSheet';
@@ -47,8 +47,8 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       onSend={send}
     >
       <Notes notes={[{ text: $st('bot_basket_slippage_note'), isWarning: true }]} />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('bot_basket_slippage_coins'), value: bases.map(coinName).join(', ') },
           {
             title: $st('bot_now'),

@@ -48,7 +48,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
           </View>
         );
       })}
-      <ParamsList data={ruleRows(rule)} />
+      <ParamsList skipsEmpty data={ruleRows(rule)} />
       <Text style={style.note}>{$st('bot_basket_confirm_note')}</Text>
     </SheetFrame>
   );

@@ -8,6 +8,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -15,7 +16,6 @@ import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
@@ -86,8 +86,8 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
       ]}
     >
       <Matter>
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             ...rows.map(({ title, value, unit, percent, tone }) => ({
               title,
               value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),

@@ -2,10 +2,10 @@ import { useStr } from '@/base/texts/translate';
 import { money } from '@/bot/card/figureTexts';
 import { faceOf } from '@/bot/card/faces';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -24,8 +24,8 @@ const SellNow = ({ order, onDone }: BotFormProps) => {
       action={st('bot_sell_now_button', { amount: `${value} ${unit}` })}
       onSend={() => sellNow(order)}
     >
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           currentPriceRow(order, symbol),
           ...(total
             ? [

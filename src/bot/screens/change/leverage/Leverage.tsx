@@ -9,11 +9,11 @@ import {
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { tellEnd } from '@/component/change/tellEnd';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { ParamsList } from '@/component/list/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { ChangeSheet } from '../ChangeSheet';
@@ -62,8 +62,8 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
         max={tiers.data?.maxLeverage || DefaultMaxLeverage}
         error={info?.check_result === false ? checkInfoLeverageSettingReason(info) : undefined}
       />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('bot_change_leverage_now'), value: `${$num(grid.leverage)}x` },
           {
             title: $st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),

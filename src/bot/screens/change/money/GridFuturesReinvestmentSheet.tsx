@@ -10,12 +10,12 @@ import {
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useBusy } from '@/component/change/busy';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BigFigure } from '../../pieces/BigFigure';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -72,8 +72,8 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
           value={after ? $num(after, { precision: money.precision }) : '--'}
           coin={order.quote}
         />
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             { title: $st('running_reinvest_now'), value: $num(invested, money) },
             {
               title: $st('running_reinvest_profit'),

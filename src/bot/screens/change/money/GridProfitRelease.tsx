@@ -12,12 +12,12 @@ import {
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { useBusy } from '@/component/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
+import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { BigFigure } from '../../pieces/BigFigure';
-import { type Figure, Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
@@ -50,7 +50,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const shared = releasedAmount(new SafeDecimal(profit).times(told?.shareRatio || 0));
   const arriving = $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote });
 
-  const rows: Figure[] = [
+  const rows: Param[] = [
     { title: $st('profit_release_total_title', { coin: quote }), value: inQuote(grid?.latestQuoteAmount) },
     {
       title: $st('profit_release_total_buy_order_title'),
@@ -121,7 +121,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           coin={quote}
           isGain={hasProfit}
         />
-        <Figures rows={rows} />
+        <ParamsList data={rows} />
         <Notes
           notes={[
             failed && { text: $st('running_check_failed'), isWarning: true },

@@ -1,11 +1,11 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { BigFigure } from '../../pieces/BigFigure';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -52,8 +52,8 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
           value={isKnown ? $num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}
         />
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             { title: $st('profit_info_total'), value: money(grid?.totalProfit) },
             ...(isOfGrid
               ? [

@@ -8,6 +8,7 @@ import { latestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import {
@@ -18,7 +19,6 @@ import {
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -126,7 +126,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           />
         </>
       )}
-      <Figures rows={[currentPriceRow(order, shown, grid.mode), ...liquidation]} />
+      <ParamsList data={[currentPriceRow(order, shown, grid.mode), ...liquidation]} />
       <Notes
         notes={[
           ...checkNotes(check),

@@ -3,8 +3,8 @@ import { $st as textNow } from '@/base/texts/translate';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { botRangeText } from '../../pieces/rangeText';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -30,8 +30,8 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
       isDisabled={!info?.check_result}
       onSend={() => resumeGrid(order, tellEnd(textNow('running_resume_done')))}
     >
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('running_range'),
             value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),

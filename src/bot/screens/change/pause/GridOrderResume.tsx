@@ -1,9 +1,9 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
 import { ChangeSheet } from '../ChangeSheet';
@@ -22,8 +22,8 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
       action={$st('running_resume_button')}
       onSend={() => resumeSpotGrid(order)}
     >
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('running_range'),
             value: grid && rangeText($num, symbol, grid.low, grid.high),

@@ -5,11 +5,11 @@ import { closePosition } from '@/bot/change/position/closePosition';
 import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useHeldPosition } from '../../detail/report/useHeldPosition';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -40,8 +40,8 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       action={st(isSpot ? 'bot_sell_now_button' : 'bot_close_position_button', { amount })}
       onSend={() => closePosition(order, position, tellEnd($st('bot_close_position_done')))}
     >
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('order_average_cost'), value: price('', average, position).value },
           currentPriceRow(position, symbol),
           {

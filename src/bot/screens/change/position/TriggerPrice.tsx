@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';
 
@@ -36,7 +36,7 @@ export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, g
       />
       <RealPrices mode={grid.mode} prices={[real]} shown={shown} />
       <Notes notes={[problem, warning].map((text) => text !== undefined && { text, isWarning: true })} />
-      <Figures rows={[currentPriceRow(order, shown, grid.mode)]} />
+      <ParamsList data={[currentPriceRow(order, shown, grid.mode)]} />
     </>
   );
 };

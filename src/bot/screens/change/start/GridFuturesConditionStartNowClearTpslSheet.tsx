@@ -3,8 +3,8 @@ import { $st as textNow } from '@/base/texts/translate';
 import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -25,8 +25,8 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       action={$st('running_start_button')}
       onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
     >
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('running_trigger_price'),
             value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),

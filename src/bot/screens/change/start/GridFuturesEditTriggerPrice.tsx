@@ -7,10 +7,10 @@ import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { botRangeText } from '../../pieces/rangeText';
 import { ChangeSheet } from '../ChangeSheet';
@@ -81,8 +81,8 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
             limits.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
         ]}
       />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           currentPriceRow(order, shown, grid.mode),
           {
             title: $st('running_range'),

@@ -5,9 +5,9 @@ import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -35,8 +35,8 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
             : { text: $st('bot_quicken_warning'), isWarning: true },
         ]}
       />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('bot_quicken_limit'),
             value: limit && $num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),

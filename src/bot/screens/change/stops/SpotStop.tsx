@@ -12,6 +12,7 @@ import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,7 +21,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
@@ -150,8 +150,8 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         {canWait && <DelayFields {...wait} onChange={setWait} />}
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             currentPriceRow(order, symbol),
             {
               title: st('running_range'),

@@ -5,8 +5,8 @@ import { isPositive } from '@/bot/isPositive';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
@@ -73,7 +73,7 @@ export const StopLevelSheet = (props: Props) => {
           isWrong={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        <Figures rows={[earned]} />
+        <ParamsList data={[earned]} />
         <Notes notes={notes.map((text) => ({ text }))} />
       </Matter>
     </SheetFrame>

@@ -4,12 +4,12 @@ import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { isPositive } from '@/bot/isPositive';
+import type { Param } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
-import type { Figure } from '../../pieces/Figures';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 
@@ -55,7 +55,7 @@ interface Asked {
 }
 
 /** What the bot will have earned in all when it ends at a price. */
-export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $num: WriteNumber): Figure => {
+export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $num: WriteNumber): Param => {
   const result = resultAt(order, grid, type, price, latest);
   return {
     title: $st('running_stop_result'),

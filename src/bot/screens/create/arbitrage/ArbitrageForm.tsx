@@ -12,6 +12,7 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -20,7 +21,6 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingText } from '@/market/views/orderBook/useFundingText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { textOf } from '@/trade_api/orders/fields';
-import { Figures } from '../../pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -57,8 +57,8 @@ const Markets = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: Exchang
   const funding = useFundingText(perpetual, useFuturesIndex(perpetual));
   const gap = useFSAPriceGap(spot, perpetual);
   return (
-    <Figures
-      rows={[
+    <ParamsList
+      data={[
         {
           title: $st('arbitrage_funding'),
           value: funding,

@@ -1,8 +1,8 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { ParamsList } from '@/component/list/ParamsList';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
 import { useLatest } from '@/market/quotation/useLatest';
-import { Figures } from '../../pieces/Figures';
 
 const spans = [7, 30, 180] as const;
 
@@ -21,8 +21,8 @@ export const FundingAverages = ({ swap, isCoinMargined }: Props) => {
   );
   const known = rates?.find(({ base, quote }) => base === swap.base && quote === swap.quote);
   return (
-    <Figures
-      rows={spans.map((days) => {
+    <ParamsList
+      data={spans.map((days) => {
         const average = known?.[`average_${days}days`];
         const title = $st('arbitrage_average', { days });
         if (average === undefined) return { title };

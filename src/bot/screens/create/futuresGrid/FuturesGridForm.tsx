@@ -9,6 +9,7 @@ import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/sugge
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -17,7 +18,6 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { report } from '@/network/report/analytics';
 import { CateType } from '@/trade_api/botTerms';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { Figures } from '../../pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { liquidationRow } from '../pieces/liquidationRow';
@@ -186,8 +186,8 @@ export default function FuturesGridForm(props: BotFormProps) {
         />
         {investWrong === undefined && <EstimatedUse split={split} symbol={symbol} />}
       </View>
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('grid_create_profit'),
             value: isFull ? undefined : profit,

@@ -15,6 +15,7 @@ import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -27,7 +28,6 @@ import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals
 import { martingaleSummary } from '../martingale/martingaleSummary';
 import { SignalRow } from '../martingale/SignalRow';
 import { StepFields } from '../martingale/StepFields';
-import { Figures } from '../../pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
@@ -195,7 +195,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       />
       <View>
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-        <Figures rows={[liquidationRow(liquidation)]} />
+        <ParamsList data={[liquidationRow(liquidation)]} />
         {isSignedIn && !isWaiting && (
           <LinkRow role="button" text={$st('martingale_preview')} onPress={preview} />
         )}

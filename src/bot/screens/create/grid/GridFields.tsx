@@ -26,10 +26,10 @@ import {
   loanGridLiquidationPrice,
 } from '@/bot/loanGrid/request';
 import { VButton } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { Figures } from '../../pieces/Figures';
 import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
@@ -220,8 +220,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
             proposals={proposals}
             onChoose={(row) => change({ range: { ...range, row } })}
           />
-          <Figures
-            rows={[
+          <ParamsList
+            data={[
               {
                 title: $st('grid_create_profit'),
                 value: profit,
@@ -258,8 +258,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         problem={investmentProblem(isPressed)}
       />
       {borrows && (
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('grid_create_liquidation'),
               value:

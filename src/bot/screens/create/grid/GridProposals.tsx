@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { GridProposal } from '@/bot/grid/proposals';
-import type { Figure } from '../../pieces/Figures';
+import type { Param } from '@/component/list/ParamsList';
 import { Proposals } from '../pieces/Proposals';
 
 interface Props {
@@ -17,7 +17,7 @@ interface Props {
 export const GridProposals = ({ proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
   const { $st, $num } = useTranslators();
   const share = (text?: string) => (text ? $num(text, { style: 'percent', precision: 2 }) : undefined);
-  const rows: Figure[] = [
+  const rows: Param[] = [
     { title: $st('bot_grid_confirm_count'), value: chosen?.count },
     { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
     {

@@ -13,11 +13,11 @@ import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
-import { Figures } from '../../pieces/Figures';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
@@ -159,8 +159,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           <FieldProblem text={lossProblem} />
         </>
       ) : (
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             { title: $st('grid_create_profit'), value: $num(proposed, { style: 'percent', precision: 2 }) },
           ]}
         />

@@ -12,8 +12,8 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
@@ -109,8 +109,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
           onRemove={() => remove(side)}
         />
       ))}
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('hedge_grid_whole'),
             value: legs.length ? $num(investedIn(hedge), { precision, coin }) : undefined,

@@ -4,8 +4,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Figures } from '../../pieces/Figures';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { type HedgeLeg } from './hedgeRequest';
@@ -42,8 +42,8 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
   return (
     <View style={style.card}>
       <Text style={style.name}>{name}</Text>
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title: $st('bot_grid_confirm_range'),
             value: `${price(leg.range.bottom)} – ${price(leg.range.top)} ${symbol.quoteDisplay}`,

@@ -4,9 +4,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { latestPrice } from '@/bot/latestPrice';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { ShapeFields } from '../futuresGrid/ShapeFields';
@@ -125,8 +125,8 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
           least={least}
           problem={roomProblem() ?? moneyProblem(asked, { ...money, isPressed })}
         />
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
           ]}
         />

@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
-import type { Figure } from '../../pieces/Figures';
+import type { Param } from '@/component/list/ParamsList';
 import { Proposals } from '../pieces/Proposals';
 
 interface Props {
@@ -26,7 +26,7 @@ export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: strin
 export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, onRetry }: Props) => {
   const { $st, $num } = useTranslators();
   const percent = (text?: string) => text && $num(Number(text) / 100, { style: 'percent', precision: 2 });
-  const rows: Figure[] = [
+  const rows: Param[] = [
     { title: $st('martingale_price_step'), value: percent(chosen?.priceScale) },
     { title: $st('martingale_take_profit'), value: percent(chosen?.takeProfit) },
     {

@@ -11,11 +11,11 @@ import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { Figures } from '../../pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
@@ -158,8 +158,8 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         />
       )}
       {!isSpending && (
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             {
               title: $st('order_form_value'),
               value: value.greaterThan(0) ? $num(value, money) : undefined,

@@ -1,11 +1,11 @@
 import { createContext, use } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { isPositive } from '@/bot/isPositive';
+import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { RangeChart } from '../../pieces/RangeChart';
 import type { DrawnGrid } from '../../pieces/rangeScale';
-import { Figures } from '../../pieces/Figures';
 import { rangeText } from '../../pieces/rangeText';
 
 /** Whether the page shows the pair's candles: one chart is enough. */
@@ -32,8 +32,8 @@ export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = fa
   if (!grid) return null;
   const { bottom, top } = grid;
   return (
-    <Figures
-      rows={[
+    <ParamsList
+      data={[
         top === undefined
           ? { title: $st('running_range_bottom'), value: $num(bottom, { precision, coin: quoteDisplay }) }
           : { title: $st('bot_grid_confirm_range'), value: rangeText($num, shown, bottom, top) },

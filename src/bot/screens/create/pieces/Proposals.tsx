@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Figure, Figures } from '../../pieces/Figures';
 
 interface Props<Proposal extends object> {
   proposals: readonly Proposal[];
@@ -11,7 +11,7 @@ interface Props<Proposal extends object> {
   chosen?: Proposal;
   nameOf: (proposal: Proposal) => string;
   /** What the chosen one does. */
-  rows: readonly Figure[];
+  rows: readonly Param[];
   isLoading: boolean;
   /** Said where the exchange proposes nothing: what else can be done. */
   none: string;
@@ -43,7 +43,7 @@ export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
           }}
         />
       )}
-      <Figures rows={rows.map((row) => ({ ...row, isLoading: isLoading && !chosen }))} />
+      <ParamsList data={rows.map((row) => ({ ...row, isLoading: isLoading && !chosen }))} />
     </View>
   );
 };

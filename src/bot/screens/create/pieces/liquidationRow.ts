@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import type { Figure } from '../../pieces/Figures';
+import type { Param } from '@/component/list/ParamsList';
 
 /** At which price a new bot would lose what was put in. */
-export const liquidationRow = (value: Figure['value'], isLoading?: boolean): Figure => ({
+export const liquidationRow = (value: Param['value'], isLoading?: boolean): Param => ({
   title: $st('futures_grid_liquidation'),
   value,
   explanation: $st('running_liquidation_text'),

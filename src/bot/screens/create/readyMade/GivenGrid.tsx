@@ -3,12 +3,12 @@ import { map, type Observable } from 'rxjs';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { ParamsList } from '@/component/list/ParamsList';
 import { bonusKey } from '@/rewards/bonuses/bonuses';
 import { queries } from '@/network/query/queries';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useTranslators } from '@/base/texts/numbers';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { futuresGridBot } from '../futuresGrid/futuresGridBot';
 import { moneyProblem } from '../futuresGrid/futuresGridProblem';
@@ -87,8 +87,8 @@ export const GivenGrid = (props: Props) => {
           problem={problem}
         />
       )}
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           ...(isTyped
             ? []
             : [

@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
-import { Figures } from '../../pieces/Figures';
 import { collectBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
 import { showOfferRules } from './showOfferRules';
@@ -27,8 +27,8 @@ export default function RiskLessForm(props: BotFormProps) {
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >
       <Text style={style.note}>{$st(`futures_grid_${trend}_text`)}</Text>
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('bot_grid_confirm_count'), value: range.row },
           { title: $st('bot_leverage_title'), value: `${leverage}x` },
           {

@@ -9,8 +9,8 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { hedgeBot } from '../hedgeGrid/hedgeBot';
 import { type Hedge, hedgeRequest, type HedgeLeg, investedIn, legsOf } from '../hedgeGrid/hedgeRequest';
@@ -73,8 +73,8 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     >
       <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{$st('hedge_offer_text')}</Text>
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           ...legs.flatMap(({ side, leg }) => [
             {
               title: $st(legNames[side]),

@@ -10,13 +10,13 @@ import {
 } from '@/bot/rebalance/slippage';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SlippageType } from '@/trade_api/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { Figures } from '../../pieces/Figures';
 import { Options } from '../../pieces/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
@@ -63,8 +63,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
           onChoose={(key) => answer(key)()}
         />
         <Text style={style.title}>{st('rebalance_slippage_each')}</Text>
-        <Figures
-          rows={each.map(({ base, slippage }, i) => ({
+        <ParamsList
+          data={each.map(({ base, slippage }, i) => ({
             title: symbols[i]?.baseDisplay ?? base,
             value: $num(slippage, { style: 'percent', precision: 4 }),
           }))}

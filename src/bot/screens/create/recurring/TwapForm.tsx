@@ -8,9 +8,9 @@ import { partIntervals } from '@/bot/orders/intervals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { getPartedOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orders/partedOrder';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Figures } from '../../pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { IntervalRow } from '../pieces/IntervalRow';
 import { CheckedInvestField } from '../pieces/InvestField';
@@ -97,8 +97,8 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         isPressed={isPressed}
         paidFrom={{ available, coin, precision }}
       />
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('twap_total'), value: total.greaterThan(0) ? all : undefined },
           {
             title: $st('twap_lasts'),

@@ -32,6 +32,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   return (
     <RecordCard title={name} time={time} value={<Gain amount={profit} coin={bot.quote} />}>
       <ParamsList
+        skipsEmpty
         data={[
           {
             title: $st('bot_records_investment'),

@@ -28,6 +28,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   return (
     <RecordCard title={$st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
       <ParamsList
+        skipsEmpty
         data={[
           {
             title: $st('bot_records_investment'),

@@ -6,13 +6,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';
-import { Figures } from '../../pieces/Figures';
 import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
@@ -30,8 +30,8 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>
       <View>
-        <Figures
-          rows={[
+        <ParamsList
+          data={[
             { title: st('bot_detail_kind'), value: st(kindNameOf(bot)) },
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning

@@ -4,13 +4,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { queryExchangeFeeRate } from '@/trade_api/markets/marketQueries';
 import { isVelkor } from '@/trade_api/markets/marketSupport';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showFeeRate } from '../../change/openers';
-import { Figures } from '../../pieces/Figures';
 
 /** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
@@ -29,8 +29,8 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   const title = $st('trade_exchange_fee');
   if (isAutomatic)
     return (
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           {
             title,
             value: $st('profit_adjust_auto_title'),
@@ -46,7 +46,7 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
       <Text style={style.value}>{text ?? $st('profit_adjust_not_set')}</Text>
     </TouchableOpacity>
   );
-  return <Figures rows={[{ title, value }]} />;
+  return <ParamsList data={[{ title, value }]} />;
 };
 
 const styles = createStyles((t) => ({

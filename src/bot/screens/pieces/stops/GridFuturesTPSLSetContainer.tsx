@@ -5,11 +5,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType } from '@/base/trade/orderTypes';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopSellModel } from '@/trade_api/botTerms';
-import { type Figure, Figures } from '../Figures';
 import { Matter } from '../Matter';
 import { Notes } from '../Notes';
 import { Options } from '../Options';
@@ -37,7 +37,7 @@ interface Props {
   /** The pair as it is shown, and the coin in which profits are counted. */
   shown: ExchangeSymbol;
   coin: string;
-  rows?: readonly Figure[] | ((draft: StopDraft) => readonly Figure[]);
+  rows?: readonly Param[] | ((draft: StopDraft) => readonly Param[]);
   /** Only the position of a futures grid can also be closed at a limit. */
   closesAtMarket?: boolean;
   /** The bot can give back dollars instead of the coin that it earns. */
@@ -173,9 +173,9 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           </>
         )}
         {isCount && subject.neutral && (
-          <Figures rows={neutralRows(subject.neutral, level.value, { shown, coin })} />
+          <ParamsList data={neutralRows(subject.neutral, level.value, { shown, coin })} />
         )}
-        <Figures rows={typeof rows === 'function' ? rows(draft) : rows} />
+        <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: note }]} />
       </Matter>
     </SheetFrame>

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { gain, num } from '@/bot/card/figureTexts';
 import { getNoTrendTPPriceRange, getNoTrendTPProfit, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import type { Figure } from '../Figures';
 
 interface Shown {
   shown: ExchangeSymbol;
@@ -12,7 +12,7 @@ interface Shown {
 }
 
 /** What a number of trades stands for: the gain by then, and how far away the next trade is. */
-export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Figure[] => {
+export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Param[] => {
   const earned = getNoTrendTPProfit(grid, trades);
   const { value, unit, percent, tone } = gain(
     $st('running_stop_trades_gain'),

@@ -22,6 +22,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   return (
     <SheetFrame title={$st('dual_bot_about_it')} onClose={onDone}>
       <ParamsList
+        skipsEmpty
         data={[
           {
             title: $st('bot_detail_kind'),

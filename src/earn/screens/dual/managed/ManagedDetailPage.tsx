@@ -134,7 +134,7 @@ const Content = ({
   const found = data?.products.find((product) => product.product_id === product_id);
   const product = data ? found : known;
   if (product) return <Detail page={page} product={product} />;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && $st('dual_managed_gone')} />;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && $st('dual_product_no_found')} />;
 };
 
 /** One product that is managed for its users: what they have in it, and what they have put in. */

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -8,7 +9,6 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 import { structuredDayProfit } from '../../../dual/orders/dailyProfit';
-import { SpaceBetweenParamView } from '../../lending/SpaceBetweenParamView';
 
 /** When investments end and when they are paid, told in the exchange's own time zone. */
 const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
@@ -36,12 +36,11 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
             ? '--'
             : $num(total, { precision: 2, pad: true, sign: 'always', coin: 'USDT' })}
         </VolatileText>
-        <SpaceBetweenParamView
-          params={[...usdCoins, ...notUsdCoins].map(({ coin, amount }) => ({
-            left: SymbolDataProvider.getCoinDisplay(coin),
-            right: $num(amount, { precision: 8, sign: 'always' }),
+        <ParamsList
+          data={[...usdCoins, ...notUsdCoins].map(({ coin, amount }) => ({
+            title: SymbolDataProvider.getCoinDisplay(coin),
+            value: $num(amount, { precision: 8, sign: 'always' }),
           }))}
-          rightStyle={style.strong}
         />
         <Text style={style.note}>{$st('structured_profit_note')}</Text>
         <Text style={style.notice}>
@@ -65,7 +64,6 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  strong: { fontWeight: '600' },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },
   notice: {
     padding: 12,

@@ -172,6 +172,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
           </View>
         )}
         <ParamsList
+          skipsEmpty
           data={[
             ...(isChecked || activity ? [invested] : []),
             { title: $st('flexible_apr'), value: rate(product.annualizedValue) },

@@ -52,6 +52,7 @@ export const OrderParams = ({ order }: TabProps) => {
       <ChartSection symbol={pair} />
       <View style={style.section}>
         <ParamsList
+          skipsEmpty
           data={[
             { title: $st('one_click_detail_ordered'), value: year_second(create_time) },
             {

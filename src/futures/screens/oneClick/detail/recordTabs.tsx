@@ -187,6 +187,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
       value={<Text style={style.state}>{state ? $st(state) : '--'}</Text>}
     >
       <ParamsList
+        skipsEmpty
         data={[
           {
             title: $st('exits_trigger'),

@@ -144,6 +144,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
     >
       <View style={style.form}>
         <ParamsList
+          skipsEmpty
           data={[
             {
               title: $st('reverse_direction'),

@@ -28,6 +28,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
       <Shares packet={packet} />
       <View style={style.card}>
         <ParamsList
+          skipsEmpty
           data={[
             { title: st('red_packet_sent_at'), value: year_minute(packet.createTime) },
             { title: st('red_packet_open_until'), value: year_minute(packet.expireTime) },

@@ -23,12 +23,12 @@ import { releasableProfits } from '@/bot/change/money/extractable';
 import { textById } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { LinkRow } from '@/component/list/LinkRow';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { Figures } from '../../../pieces/Figures';
 import { detailOf } from '../../botDetails';
 import { SideChoice } from '../../SideChoice';
 import { RecordList, type RecordProps, recordRow } from '../RecordList';
@@ -134,8 +134,8 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const money = (amount: Numeric) => $num(amount, { precision: 8, coin: bot.quote });
   return (
     <View style={{ padding: 16 }}>
-      <Figures
-        rows={[
+      <ParamsList
+        data={[
           { title: $st('profit_release_released_profit'), value: money(taken) },
           ...lockedShares(taken).map(({ title, share }) => ({ title: $st(title), value: money(share) })),
         ]}

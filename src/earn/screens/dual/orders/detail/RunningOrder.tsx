@@ -71,6 +71,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       )}
       {note && <Text style={style.note}>{$st(note)}</Text>}
       <ParamsList
+        skipsEmpty
         data={[
           ...(isTrial ? [invested, { title: $st('dual_column_price'), value: $num(strike) }] : []),
           { title: $st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },

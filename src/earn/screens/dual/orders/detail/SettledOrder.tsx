@@ -3,7 +3,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
-import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '../../../../dual/orders/averagePrice';
 import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../../dual/orders/comesBack';
@@ -82,6 +81,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
       )}
       <View>
         <ParamsList
+          skipsEmpty
           data={[
             {
               title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'),
@@ -89,20 +89,11 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
             },
             { title: $st('dual_settle_interest'), value: hasLeft || isTrial ? undefined : kept },
             { title: $st('dual_settle_average'), value: average && $num(average) },
-          ]}
-        />
-        {delivery_price && (
-          <View style={style.row}>
-            <DottedUnderlineText
-              value={$st('dual_v2_order_settle_price')}
-              onPress={explainPrice}
-              textStyle={style.title}
-            />
-            <Text style={style.value}>{$num(delivery_price)}</Text>
-          </View>
-        )}
-        <ParamsList
-          data={[
+            {
+              title: $st('dual_v2_order_settle_price'),
+              value: delivery_price && $num(delivery_price),
+              explanation: explainPrice,
+            },
             { title: $st('dual_settle_began'), value: date(create_time) },
             { title: $st('dual_settle_ended'), value: date(redeem_time ?? expire_time) },
             { title: $st('dual_settle_number'), value: order.client_dual_id },
@@ -122,17 +113,6 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
 const styles = createStyles((t) => ({
   gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   why: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 8 },
-  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  value: {
-    flex: 1,
-    textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
   how: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   howTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   howText: { fontSize: 12, lineHeight: 16, color: t.secondary },
