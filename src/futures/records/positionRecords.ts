@@ -82,13 +82,18 @@ export const usePositionCashflow = ({ position_id, isHistory, isActive = true }:
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
 /** What positions that have ended have earned and paid, by their ids. */
-export const useEndedCashflows = (ids: readonly string[], isActive: boolean) =>
-  useQuery({
+export const useEndedCashflows = (
+  positions: readonly Pick<EndedPosition, 'position_id'>[] = [],
+  isActive = true,
+) => {
+  const ids = positions.map(({ position_id }) => position_id);
+  return useQuery({
     key: ['futuresEndedCashflows', ids],
     ask: () => askCashflows(ids, true),
     enabled: isActive && ids.length > 0,
     keepLast: true,
   }).data;
+};
 
 /** What a position has paid beside its result, or was paid, in one coin: fees and funding. */
 export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>

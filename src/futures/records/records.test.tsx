@@ -67,7 +67,7 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const shown = { position_id, isHistory: true };
   const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
   await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
-  const flows = renderHook(() => useEndedCashflows([position_id], true)).result;
+  const flows = renderHook(() => useEndedCashflows([{ position_id }])).result;
   await waitFor(() => expect(flows.current?.[position_id]).toBeDefined());
   const cost = costOf(flows.current?.[position_id] ?? [], 'USDT');
   expect(cost.toFixed()).toBe(result.current?.coins[0]?.amount);

@@ -11,7 +11,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { customAssets } from '../../account/futuresAccount';
-import { History } from '../history/History';
+import { History } from '../records/History';
 import { DELEGATE_LIST_SOURCE_TYPES } from '../orders/listKinds';
 import { OpenOrders, useOrderCounts } from '../orders/OpenOrders';
 import { useOrderStateChanged } from '../orders/useOrderStateChanged';

@@ -26,7 +26,7 @@ interface Asked {
 
 const Positions = ({ symbol, isActive }: Asked) => {
   const pages = usePositionHistory({ symbol }, isActive);
-  const flows = useEndedCashflows(pages.listData?.map(({ position_id }) => position_id) ?? [], isActive);
+  const flows = useEndedCashflows(pages.listData, isActive);
   return (
     <PagedRows pages={pages} none={useStr()('history_none')}>
       {(data) => (
