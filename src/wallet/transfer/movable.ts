@@ -1,5 +1,7 @@
 import { useLocale } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TraderBalance } from '../balances/balanceRows';
 import { useTraderBalances } from '../balances/traderBalances';
 import { spotRowsOf } from '../balances/spotRows';
 import { useBalancesFull } from '../balances/fullBalance';
@@ -9,15 +11,23 @@ import type { TransferAccountType } from './transfer';
 /** The coins that the futures account takes. */
 export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
+const known = (figure: number) => (Number.isNaN(figure) ? 0 : figure);
+
+/** What positions neither keep nor have lost. A gain that isn't taken yet can't leave either. */
+const spareOf = ({ free, unrealizedProfit, debts, totalInitialMargin }: TraderBalance) => {
+  const gain = new SafeDecimal(known(unrealizedProfit)).plus(known(debts));
+  const spare = new SafeDecimal(free).plus(SafeDecimal.min(0, gain)).minus(known(totalInitialMargin));
+  return SafeDecimal.max(0, spare).toFixed();
+};
+
 /** How much of a coin can leave an account, as a decimal text; nothing until it is known. */
 export const useMovable = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';
   const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useTraderBalances(isTrader);
   const spot = spotRowsOf(snapshot);
-  const free = isTrader
-    ? futures && (futures.find(({ currency }) => currency === coin)?.free ?? 0)
-    : spot && (findCoin(spot, coin)?.free ?? 0);
+  const held = futures?.find(({ currency }) => currency === coin);
+  const free = isTrader ? futures && (held ? spareOf(held) : 0) : spot && (findCoin(spot, coin)?.free ?? 0);
   return free === undefined || Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, 8);

@@ -11,6 +11,7 @@ import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { withoutSent } from '@/component/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
 import { useTicker } from '@/market/ticker/useTicker';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -77,9 +78,9 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
 
   const tell = (end: End<string | undefined>) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
-    tellEnd(
-      come === undefined ? $st('swap_done') : $st('swap_done_into', { amount: $num(come), coin: toName }),
-    )(end);
+    // The order was taken, but nobody knows what it has brought.
+    if (end.end === 'accepted' && come === undefined) toast($st('change_unknown'), 6000);
+    else tellEnd(come && $st('swap_done_into', { amount: $num(come), coin: toName }))(end);
     if (end.end !== 'accepted') return;
     setText(withoutSent(text));
     if (come !== undefined) onSwapped?.(come);

@@ -9,6 +9,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { refusalText } from '../../withdrawal/refusalText';
 import { withoutSent } from '@/component/change/withoutSent';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ownAmountProblem } from '../../swap/ownAmount';
@@ -78,7 +80,8 @@ export const TransferForm = (props: TransferFormProps) => {
     if (amount === undefined) return;
     const done = $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) });
     void moveCoin({ from, to, coin, amount }, (end) => {
-      tellEnd(done)(end);
+      if (end.end === 'refused') toast(refusalText(end.error, $st));
+      else tellEnd(done)(end);
       if (end.end !== 'accepted') return;
       setText(withoutSent(text));
       props.onMoved?.();
