@@ -1,28 +1,24 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AssetAPILib } from '../balances/AssetAPILib';
+import { formatBalanceData } from '../balances/balanceRows';
 import { useMovable } from './movable';
-import { type CoinMove, moveCoin } from './transfer';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  signInForTests(sandbox.origin, signedIn);
-});
-afterAll(() => sandbox.close());
-
-test('what holds open positions is not offered for a transfer, and the rest can leave', async () => {
-  const { result } = renderHook(() => useMovable('TRADER_ACCOUNT', 'USDT'));
-  await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
-  const move = (amount: string) => {
-    const way: CoinMove = { from: 'TRADER_ACCOUNT', to: 'BOT_ACCOUNT', coin: 'USDT', amount };
-    return moveCoin(way, () => {});
-  };
-  const { current: most = '0' } = result;
-  const tooMuch = new SafeDecimal(most).plus(50).toFixed(2);
-  expect(await move(tooMuch)).toMatchObject({ end: 'refused' });
-  expect(await move(new SafeDecimal(most).minus(5).toFixed(2))).toMatchObject({ end: 'accepted' });
+test.each([
+  ['what positions keep stays', { total_initial_margin: '200' }, '800'],
+  ['so does what they have lost', { total_initial_margin: '200', unrealized_pnl: '-100.5' }, '699.5'],
+  ['a gain that is not taken cannot leave', { total_initial_margin: '200', unrealized_pnl: '50' }, '800'],
+  ['without positions all can leave', {}, '1000'],
+  ['more is kept than is there', { total_initial_margin: '1200' }, '0'],
+])('from the futures account, %s', async (_, row, expected) => {
+  signInForTests('http://127.0.0.1:9', signedIn);
+  const balances = [{ coin: 'USDT', free: '1000', ...row }];
+  const answer = formatBalanceData({ data: { trader: { balances } } });
+  vi.spyOn(AssetAPILib, 'getBalanceV2$').mockReturnValue(of(answer));
+  const { result, unmount } = renderHook(() => useMovable('TRADER_ACCOUNT', 'USDT'));
+  await waitFor(() => expect(result.current).toBe(expected));
+  unmount();
 });
