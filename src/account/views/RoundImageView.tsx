@@ -1,6 +1,8 @@
 import { Image, type ImageProps } from 'expo-image';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { createUserAgent } from '@/network/edition/edition';
+import { Constants } from '@/platform/constants';
 
 interface Props {
   size: number;
@@ -13,6 +15,12 @@ interface Props {
 const circle = (side: number) =>
   ({ width: side, height: side, borderRadius: side / 2, overflow: 'hidden' }) as const;
 
+/** Tells the picture's server which app asks. Browsers say by themselves who they are. */
+const asked = (source: Props['source']): Props['source'] =>
+  typeof source === 'string' && Constants.os !== 'web'
+    ? { uri: source, headers: { 'User-Agent': createUserAgent() } }
+    : source;
+
 /** A round picture. What it shows stands beside it in words. */
 export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
   const { fill: backgroundColor } = useTheme();
@@ -24,7 +32,7 @@ export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
         <Image
           accessible={false}
           contentFit="cover"
-          source={source}
+          source={asked(source)}
           style={[{ width: inner, height: inner, backgroundColor }, imageStyle]}
         />
       </View>

@@ -3,8 +3,7 @@ import { Constants } from '@/platform/constants';
 import { random32String } from '@/platform/random';
 import { buildVelkorLink } from './buildVelkorLink';
 import { DunraUtils } from './DunraUtils';
-import { AccountTradeType, ExchangeSymbolType, getProductType, isVelkor } from './edition';
-import { createUserAgent } from '../spare/requests';
+import { AccountTradeType, createUserAgent, ExchangeSymbolType, getProductType, isVelkor } from './edition';
 
 afterEach(() => {
   Constants.isDunra = false;

@@ -23,6 +23,9 @@ export type PRODUCT_TYPE = (typeof PRODUCT_TYPE)[keyof typeof PRODUCT_TYPE];
 export const getProductType = (): PRODUCT_TYPE =>
   Constants.isDunra ? PRODUCT_TYPE.DUNRA : PRODUCT_TYPE.VELKOR;
 
+/** The text by which the servers of pictures know the app. */
+export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;
+
 /** Whether this is the main edition. */
 export const isVelkor = (): boolean => !Constants.isDunra;
 

@@ -1,7 +1,5 @@
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { defer, type Observable, tap } from 'rxjs';
-import { Constants } from '@/platform/constants';
-import { getProductType } from '../edition/edition';
 import { useQuery } from '../query/useQuery';
 import { LocalStorage } from '../store/LocalStorage';
 import type { StoredKey } from '../store/LocalStorageKey';
@@ -62,6 +60,3 @@ export const ErrorUtils = {
     return typeof error === 'string' ? error : isRecord(error) ? toText(error) : String(error);
   },
 };
-
-/** The text by which the servers of pictures know the app. */
-export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;
