@@ -1,6 +1,6 @@
 import { toast } from '@/component/toast/toast';
 import { readFailure } from '../../errors/accountFailure';
-import { tellSignInFailure } from '../sign/in/signInFailure';
+import { tellSignInFailure } from '../sign/signInFailure';
 import type { SignTools } from '../sign/useSignTools';
 
 /** The refusals that only outside accounts know. */

@@ -29,11 +29,11 @@ import ResetPasswordPage from '../password/ResetPasswordPage';
 import SetPasswordPage from '../password/SetPasswordPage';
 import { keepSentCode } from '../verify/fields/sentCodes';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
-import PreSignInPage from './in/PreSignInPage';
+import PreSignInPage from './PreSignInPage';
 import PreSignUpPage from './up/PreSignUpPage';
 import { leaveSignPages } from './rootStack';
-import { tellSignInFailure } from './in/signInFailure';
-import SignPageWrapper from './in/SignPageWrapper';
+import { tellSignInFailure } from './signInFailure';
+import SignPageWrapper from './SignPageWrapper';
 import SignUpPage from './up/SignUpPage';
 
 // The copy that is bundled for views looks for the random numbers of Node, and has been left without them.

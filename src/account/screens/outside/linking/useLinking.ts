@@ -5,7 +5,7 @@ import { wrongPassword } from '../../../errors/accountFailure';
 import { enterAccount } from '../../sign/enterAccount';
 import { topRouteName } from '../../sign/rootStack';
 import { sessionLoans } from '../../sign/sessionLoans';
-import { tellSignInFailure } from '../../sign/in/signInFailure';
+import { tellSignInFailure } from '../../sign/signInFailure';
 import { useSignTools } from '../../sign/useSignTools';
 import { ThirdAccountSession } from '../ThirdAccountSession';
 import { tellThirdFailure } from '../thirdFailure';

@@ -15,7 +15,7 @@ import { accountDependency } from '../../../manager/accountDependency';
 import { AccountManager } from '../../../manager/AccountManager';
 import { openPageForTests } from '../../../views/openPageForTests';
 import { ensureDeviceKey } from '../../biometrics/deviceKey';
-import SignPageWrapper from '../../sign/in/SignPageWrapper';
+import SignPageWrapper from '../../sign/SignPageWrapper';
 import TwoStepVerifyPage from '../TwoStepVerifyPage';
 
 // The copy that is bundled for views looks for the random numbers of Node, and has been left without them.

@@ -4,15 +4,15 @@ import type { Theme } from '@/base/theme/theme';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { readFailure } from '../../../errors/accountFailure';
-import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
-import { showServiceUnavailableSheet } from '../../../regions/showServiceUnavailableSheet';
-import { GotoSignPage } from '../../../state/signNavigation';
-import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { AccountLockedSheet } from '../../verify/AccountLockedSheet';
-import { isPasskeyPage } from '../../verify/session/codePage';
-import { topRouteName } from '../rootStack';
-import { showAccountMoved, showTransferFailed } from '../transferSheets';
+import { readFailure } from '../../errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
+import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
+import { GotoSignPage } from '../../state/signNavigation';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { isPasskeyPage } from '../verify/session/codePage';
+import { topRouteName } from './rootStack';
+import { showAccountMoved, showTransferFailed } from './transferSheets';
 
 interface Telling {
   st: Translate;

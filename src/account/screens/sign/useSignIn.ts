@@ -1,20 +1,20 @@
 import { useRef, useState } from 'react';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { getKeysMd5 } from '../../../deviceKeys/getKeysMd5';
-import { usePasskeySupported } from '../../../deviceKeys/usePasskeySupported';
-import { usePublicKey } from '../../../deviceKeys/usePublicKey';
-import { AccountCode } from '../../../errors/inputChecks';
-import { isLostRequest } from '../../../protocol/retryableFailures';
-import { SignInSession } from '../../../verification/accountSessions';
-import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { tellIfOver } from '../../verify/session/tellIfOver';
-import { withCodePage } from '../../verify/session/codePage';
-import { type AccountEntry, areaCodeOf, codePlaceOf } from '../accountEntry';
-import { enterAccount } from '../enterAccount';
-import { sessionLoans } from '../sessionLoans';
+import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
+import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
+import { usePublicKey } from '../../deviceKeys/usePublicKey';
+import { AccountCode } from '../../errors/inputChecks';
+import { isLostRequest } from '../../protocol/retryableFailures';
+import { SignInSession } from '../../verification/accountSessions';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { tellIfOver } from '../verify/session/tellIfOver';
+import { withCodePage } from '../verify/session/codePage';
+import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
+import { enterAccount } from './enterAccount';
+import { sessionLoans } from './sessionLoans';
 import { tellSignInFailure } from './signInFailure';
-import { SignInSignUpItemType } from '../startEntry';
-import { useSignTools } from '../useSignTools';
+import { SignInSignUpItemType } from './startEntry';
+import { useSignTools } from './useSignTools';
 
 interface Attempt {
   entry: AccountEntry;

@@ -10,16 +10,16 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { unknownAccount, wrongPassword } from '../../../errors/accountFailure';
-import { GotoSignUpPage } from '../../../state/signNavigation';
-import { PasswordField } from '../../password/PasswordField';
-import { usePasswordField } from '../../password/usePasswordField';
-import { AccountInput, type AccountInputHandle } from '../pieces/AccountInput';
-import { AccountKindTabs } from '../pieces/AccountKindTabs';
-import type { SignParams } from '../routes';
-import { SignLayout } from '../pieces/SignLayout';
-import { SignSwitchLine } from '../pieces/SignSwitchLine';
-import { readStartEntry, SignType } from '../startEntry';
+import { unknownAccount, wrongPassword } from '../../errors/accountFailure';
+import { GotoSignUpPage } from '../../state/signNavigation';
+import { PasswordField } from '../password/PasswordField';
+import { usePasswordField } from '../password/usePasswordField';
+import { AccountInput, type AccountInputHandle } from './pieces/AccountInput';
+import { AccountKindTabs } from './pieces/AccountKindTabs';
+import type { SignParams } from './routes';
+import { SignLayout } from './pieces/SignLayout';
+import { SignSwitchLine } from './pieces/SignSwitchLine';
+import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
 
 /** Signs in with an e-mail address or a phone number, and the password. */

@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { GotoSignPage, GotoSignUpPage } from '../../../state/signNavigation';
-import { BrandMark } from '../pieces/BrandMark';
-import { SignEntrances } from '../pieces/SignEntrances';
-import { SignLayout } from '../pieces/SignLayout';
-import { SignSwitchLine } from '../pieces/SignSwitchLine';
-import { useUKServiceCheck } from '../useUKServiceCheck';
+import { GotoSignPage, GotoSignUpPage } from '../../state/signNavigation';
+import { BrandMark } from './pieces/BrandMark';
+import { SignEntrances } from './pieces/SignEntrances';
+import { SignLayout } from './pieces/SignLayout';
+import { SignSwitchLine } from './pieces/SignSwitchLine';
+import { useUKServiceCheck } from './useUKServiceCheck';
 
 /** The first page for those who have an account. */
 export default function PreSignInPage() {
