@@ -208,6 +208,9 @@ test('small balances are converted at the price that was told', async () => {
   await wallet.ask(path, request);
   expect(textOf(free('USDT') - before)).toBe(received);
   expect(free('DOGE')).toBe(0n);
+  await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow(
+    'TAPI_TRADE_AMOUNT_FILTER_DENIED',
+  );
   const side = { side: 'sell', quote_coin: 'USDT' };
   expect(await wallet.ask('balanceApiHostV2/convert/records')).toMatchObject({
     list: [side, side],

@@ -57,7 +57,8 @@ export const convertSmall = ({ exchange, userId, body }: Asked) =>
     const small = smallBalancesOf({ exchange, userId }, target);
     const wanted = Array.isArray(coins) ? new Set(coins) : new Set();
     const chosen = small.filter(({ coin }) => wanted.has(coin));
-    if (!chosen.length || chosen.length < wanted.size) throw new Refusal(-3021, 'not a small balance');
+    if (!chosen.length || chosen.length < wanted.size)
+      throw new Refusal(-1, 'TAPI_TRADE_AMOUNT_FILTER_DENIED');
     const id = idOf(exchange, body);
     for (const { coin, amount, received } of chosen)
       swap(exchange, userId, id, [coin, amount], [target, received]);

@@ -37,7 +37,7 @@ const isDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOpera
 export const loanInWork = (orderId: string) => `structuredLoan/${orderId}`;
 
 const accepted = {
-  close: 'structured_lend_closed',
+  close: 'structured_lend_repaid',
   repay: 'structured_lend_repaid',
   collect: 'structured_lend_collected',
 } as const;

@@ -111,7 +111,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
           />
           <VButton
             type={VButtonType.primary}
-            text={st('passkey_guide_continue')}
+            text={st('verify_continue')}
             loading={isBusy}
             onPress={() => prove(registerPasskey(paramData.params))}
             style={style.button}

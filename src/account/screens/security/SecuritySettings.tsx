@@ -59,7 +59,7 @@ export const SecuritySettings = () => {
         <SettingItem
           noDivider
           icon={LockKeyhole}
-          title={st('change_password_row')}
+          title={st('password_label')}
           value={st('account_security_change')}
           onPress={() => navigateTo('ChangePasswordPage')}
         />

@@ -22,7 +22,7 @@ export default function PreSignInPage() {
       foot={
         <SignSwitchLine
           question={st('sign_in_new_here')}
-          answer={st('sign_in_create_account')}
+          answer={st('login_register_sign_up')}
           onPress={() => GotoSignUpPage({ navigation, action: 'replace', params: { ...params } })}
         />
       }

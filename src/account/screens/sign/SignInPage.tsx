@@ -59,7 +59,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
       foot={
         <SignSwitchLine
           question={st('sign_in_new_here')}
-          answer={st('sign_in_create_account')}
+          answer={st('login_register_sign_up')}
           onPress={() => GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: typed() })}
         />
       }
@@ -79,7 +79,12 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
       </View>
       <FormError text={problem} />
-      <VButton type={VButtonType.primary} text={st('sign_in_button')} loading={isBusy} onPress={submit} />
+      <VButton
+        type={VButtonType.primary}
+        text={st('login_register_sign_in')}
+        loading={isBusy}
+        onPress={submit}
+      />
     </SignLayout>
   );
 };

@@ -28,8 +28,8 @@ export default function QRScanSheetView({ id, device }: Props) {
   const [problem, setProblem] = useState<string>();
   const rows = [
     { title: st('qr_login_device'), value: device.device },
-    { title: st('qr_login_location'), value: device.location },
-    { title: st('qr_login_ip'), value: device.ip },
+    { title: st('device_location'), value: device.location },
+    { title: st('device_ip'), value: device.ip },
   ];
 
   const confirm = () => {

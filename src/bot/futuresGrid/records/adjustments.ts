@@ -89,8 +89,8 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, $num:
     return shown ? [{ title, value: $num(shown, { precision, coin: pair?.quoteDisplay }) }] : [];
   };
   return [
-    ...price($st('running_range_bottom'), low),
-    ...price($st('running_range_top'), high),
+    ...price($st('bot_card_low'), low),
+    ...price($st('bot_card_high'), high),
     ...(row ? [{ title: $st('running_range_row'), value: $num(row) }] : []),
   ];
 };

@@ -86,7 +86,7 @@ export const useFormatMarginRecord = (transfer: TransferRecord, $num: WriteNumbe
   const direction = transfer.direction === 'in';
   return {
     direction,
-    title: $st(direction ? 'grid_futures_margin_added' : 'grid_futures_margin_taken'),
+    title: $st(direction ? 'bot_income_margin_in' : 'bot_income_margin_out'),
     value: `${direction ? '+' : '-'}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
     date: transfer.create_time,
   };

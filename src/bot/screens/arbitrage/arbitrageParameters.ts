@@ -68,7 +68,7 @@ export const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   return [
     invested(legs.investment, bot.quote),
     {
-      title: $st('arbitrage_settle_title'),
+      title: $st('bot_card_funding'),
       value: $st(isAutoSettled(bot) ? 'arbitrage_settle_sold' : 'arbitrage_settle_kept'),
       onPress: () => showAutoSettle(bot),
     },

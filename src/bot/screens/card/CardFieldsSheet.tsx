@@ -6,16 +6,16 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const fields = {
   startPrice: 'card_field_start_price',
-  liqPrice: 'card_field_liquidation',
+  liqPrice: 'martingale_ladder_liquidation',
   liqPriceOffsets: 'card_field_liquidation_distance',
   extraMargin: 'grid_futures_dynamic_margin',
-  avgPrice: 'card_field_average',
+  avgPrice: 'bot_card_average',
   breakevenPoint: 'card_field_breakeven',
   TPOrSL: 'card_field_stops',
   triggeredAddOrReduce: 'card_field_triggers',
   triggeredPaused: 'card_field_pauses',
-  totalArbitrages: 'card_field_trades',
-  note: 'card_field_note',
+  totalArbitrages: 'bot_card_trades',
+  note: 'bot_note',
 } as const satisfies Record<keyof CardFields, string>;
 const names = Object.keys(fields) as (keyof CardFields)[];
 

@@ -36,7 +36,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
         </Text>
         <View style={[style.dashes, isNow ? style.nowDashes : style.lostDashes]} />
         <Text style={[style.note, isNow ? style.now : style.lost]}>
-          {$st(isNow ? 'martingale_ladder_now' : 'martingale_ladder_liquidation')}
+          {$st(isNow ? 'bot_price_check_current' : 'martingale_ladder_liquidation')}
         </Text>
       </View>
     );
@@ -76,8 +76,8 @@ export const MGTOpenOrdersLine = (props: Props) => {
     <View>
       <View style={style.head}>
         <Text style={[style.note, style.prices]}>{$st('martingale_ladder_price')}</Text>
-        <Text style={[style.note, style.order]}>{$st('martingale_ladder_amount')}</Text>
-        <Text style={[style.note, style.average]}>{$st('martingale_ladder_average')}</Text>
+        <Text style={[style.note, style.order]}>{$st('bot_card_amount')}</Text>
+        <Text style={[style.note, style.average]}>{$st('bot_card_average')}</Text>
       </View>
       {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
     </View>

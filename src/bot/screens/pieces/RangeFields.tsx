@@ -26,7 +26,7 @@ export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
     <View style={style.fields}>
       <View style={style.prices}>
         <TradeInputV2
-          label={st('running_range_bottom')}
+          label={st('bot_card_low')}
           value={range.bottom}
           onTextChanged={(bottom) => onChange({ ...range, bottom })}
           precision={precision}
@@ -34,7 +34,7 @@ export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
           style={style.price}
         />
         <TradeInputV2
-          label={st('running_range_top')}
+          label={st('bot_card_high')}
           value={range.top}
           onTextChanged={(top) => onChange({ ...range, top })}
           precision={precision}

@@ -111,7 +111,7 @@ const Check = ({ card_type, applicant, picture }: Application) => {
       const end = await changeCard('order', choice, {
         tell: (told) => {
           if (told.end === 'refused') setFailure(createCardError(st, told.error));
-          else tellEnd(st('card_apply_ordered'))(told);
+          else tellEnd(st('card_done_order'))(told);
         },
       });
       if (mayBeDone(end)) leaveApplication(end.end === 'accepted' ? end.reply.card_id : undefined);

@@ -42,7 +42,7 @@ export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }
           </TouchableOpacity>
         )}
         <TouchableOpacity onPress={onHide} style={own.link}>
-          <Text style={own.linkText}>{st('card_lounge_code_hide')}</Text>
+          <Text style={own.linkText}>{st('card_details_hide')}</Text>
         </TouchableOpacity>
       </View>
     </View>

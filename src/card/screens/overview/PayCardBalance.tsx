@@ -70,7 +70,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
               style={style.transfer}
             >
               <ArrowLeftRight size={16} color={bg} />
-              <Text style={style.transferText}>{$st('card_transfer')}</Text>
+              <Text style={style.transferText}>{$st('card_move_title')}</Text>
             </TouchableOpacity>
           </View>
         )}
@@ -81,7 +81,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         </TouchableOpacity>
       )}
       {Number(frozen) > 0 && (
-        <Held text={$st('card_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
+        <Held text={$st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
       )}
       {isEmpty && debt !== undefined && (
         <Text role="status" style={style.debt}>

@@ -74,15 +74,15 @@ const Menu = ({ card }: { card: Card }) => {
             rows={[
               can.transfer && [
                 ArrowLeftRight,
-                'card_transfer',
+                'card_move_title',
                 () => navigate('PayCardTransfer', { card_id }),
               ],
               can.autoTransfer && [
                 Repeat,
-                'card_manage_auto',
+                'card_auto_title',
                 () => navigate('PayCardAutoTransfer', { card_id }),
               ],
-              [History, 'card_manage_transfers', () => navigate('PayCardTransferHistory', { card_id })],
+              [History, 'card_transfers_title', () => navigate('PayCardTransferHistory', { card_id })],
             ]}
           />
         </Group>

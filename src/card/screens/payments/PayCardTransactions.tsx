@@ -27,7 +27,7 @@ const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
   MASTER: [
     ['PENDING', 'visa_transaction_status_PENDING'],
     ['SUCCESS', 'card_payment_done'],
-    ['FAIL', 'card_payment_not_charged'],
+    ['FAIL', 'card_not_charged'],
   ],
 };
 

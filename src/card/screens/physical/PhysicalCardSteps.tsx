@@ -92,7 +92,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const ways: Record<State, [title: PlainMessageId, onPress: () => void]> = {
     INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
     WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
-    RECEIVED: ['card_delivery_pin', () => navigate('PayCardPin', { card_id })],
+    RECEIVED: ['card_pin_choose', () => navigate('PayCardPin', { card_id })],
   };
   const way = isManaged ? ways[state] : undefined;
   return (

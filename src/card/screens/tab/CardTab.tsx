@@ -18,8 +18,8 @@ import useInitialCardTab from './useInitialCardTab';
 const titles: Record<CardTabKey, PlainMessageId> = {
   VISA: 'card_issuer_visa',
   MASTER: 'card_issuer_master',
-  FAMILY: 'card_tab_family',
-  CORPORATE: 'card_tab_corporate',
+  FAMILY: 'card_kind_family',
+  CORPORATE: 'card_kind_corporate',
 };
 /** Everybody can have these; the others show up with the first card of theirs. */
 const always: ReadonlySet<CardTabKey> = new Set(['VISA', 'MASTER']);

@@ -53,7 +53,7 @@ const LinkForm = ({ onChoose }: Props) => {
         autoCapitalize="none"
         autoCorrect={false}
       />
-      <CustomInput label={st('editor_link_title')} value={title} onTextChanged={setTitle} maxLength={80} />
+      <CustomInput label={st('editor_field_title')} value={title} onTextChanged={setTitle} maxLength={80} />
       <VButton
         type={VButtonType.primary}
         text={st('editor_link_attach')}

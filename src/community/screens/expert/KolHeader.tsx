@@ -46,7 +46,7 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
           </Text>
           <Text style={style.counters}>
             {counters
-              ? `${$st('kol_followers', { count: counters.followNum })} · ${$st('kol_likes', { count: counters.likeNum })}`
+              ? `${$st('feed_followers', { count: counters.followNum })} · ${$st('kol_likes', { count: counters.likeNum })}`
               : ' '}
           </Text>
         </View>

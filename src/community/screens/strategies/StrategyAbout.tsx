@@ -25,7 +25,7 @@ const Introduction = () => {
         </View>
       ))}
       <VButton
-        text={st('strategy_about_apply')}
+        text={st('strategy_copy')}
         onPress={() => navigate('CreateBotDetails', { botType: 'smart_copy' })}
         style={style.apply}
       />

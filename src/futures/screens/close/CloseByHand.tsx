@@ -18,8 +18,8 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const ways = (
     <SliderTopBar
       items={[
-        { title: st('close_at_market') },
-        { title: st('close_at_limit') },
+        { title: st('futures_type_market') },
+        { title: st('futures_type_limit') },
         { title: st('close_split') },
       ]}
       index={way}

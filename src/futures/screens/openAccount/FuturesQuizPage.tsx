@@ -30,10 +30,10 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
 
   return (
     <AccountFormPage
-      title={st('futures_quiz_title')}
+      title={st('assets_futures_open')}
       footer={
         <MainButton
-          title={st(isLast && !loading ? 'futures_quiz_title' : 'futures_quiz_next')}
+          title={st(isLast && !loading ? 'assets_futures_open' : 'futures_quiz_next')}
           isDisabled={loading || chosen !== item?.correct}
           onPress={goOn}
         />

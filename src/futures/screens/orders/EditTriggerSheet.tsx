@@ -41,7 +41,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
       </View>
       <PriceInput
         symbol={symbolInfo}
-        label={$st('exits_trigger_price')}
+        label={$st('futures_trigger_price')}
         value={form.triggerPrice}
         onTextChanged={(triggerPrice) => change({ triggerPrice })}
         suffix={

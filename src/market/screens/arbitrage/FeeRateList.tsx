@@ -93,7 +93,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         />
       </View>
       <View style={style.columns}>
-        <Text style={[style.column, style.pair]}>{$st('arbitrage_rates_pair')}</Text>
+        <Text style={[style.column, style.pair]}>{$st('market_column_pair')}</Text>
         <Text style={[style.column, style.next]}>{$st('arbitrage_rates_next')}</Text>
         <View style={style.last}>
           <SortItemView

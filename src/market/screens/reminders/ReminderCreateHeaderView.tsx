@@ -140,7 +140,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       </View>
       <VButton
         type={VButtonType.primary}
-        text={$st(askToSignIn ? 'reminder_sign_in' : 'reminder_create')}
+        text={$st(askToSignIn ? 'coin_market_sign_in' : 'reminder_create')}
         disabled={!askToSignIn && problem !== undefined}
         onPress={askToSignIn ?? create}
         style={style.button}

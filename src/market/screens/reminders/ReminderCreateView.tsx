@@ -76,7 +76,7 @@ export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'Re
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
   if (pair && !allSymbols.length) return <WaitForMarkets />;
-  return <EmptyComponent text={st('reminder_unknown_pair')} style={{ paddingTop: 72 }} />;
+  return <EmptyComponent text={st('coin_market_unknown')} style={{ paddingTop: 72 }} />;
 };
 
 const styles = createStyles((t) => ({

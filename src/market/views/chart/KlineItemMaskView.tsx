@@ -34,8 +34,8 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Prop
   const price = (value: number) => priceText(value, precision);
   const lines: { label: string; value: string; color?: string }[] = [
     { label: st('kline_detail_open'), value: price(open) },
-    { label: st('kline_detail_high'), value: price(high) },
-    { label: st('kline_detail_low'), value: price(low) },
+    { label: st('coin_market_high'), value: price(high) },
+    { label: st('coin_market_low'), value: price(low) },
     { label: st('kline_detail_close'), value: price(close) },
     {
       label: st('kline_detail_change'),
@@ -43,7 +43,7 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Prop
       color: close < open ? decrease : increase,
     },
     { label: st('kline_detail_range'), value: percent(high - low, low) },
-    { label: st('kline_detail_volume'), value: NumberFormatter.format(volume, { precision: 2 }) },
+    { label: st('market_column_volume'), value: NumberFormatter.format(volume, { precision: 2 }) },
   ];
   return (
     <View style={[style.box, isAtRight ? style.right : style.left]} pointerEvents="none">

@@ -56,7 +56,7 @@ const OwnAddress = () => {
 /** Where others send tokens for the user's wallet. */
 export default function WalletDepositPage() {
   return (
-    <SignedInPage title={useStr()('onchain_deposit_title')}>
+    <SignedInPage title={useStr()('onchain_deposit')}>
       <OwnAddress />
     </SignedInPage>
   );

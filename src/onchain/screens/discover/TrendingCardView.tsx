@@ -21,9 +21,9 @@ const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params
 const kinds: readonly [TrendingCardKind, PlainMessageId, openAll: () => void][] = [
   ['kol', 'onchain_trending_kol', toSmartBuys],
   ['smart', 'onchain_trending_smart', toSmartBuys],
-  ['hot', 'onchain_trending_hot', backToHotRecommend],
-  ['gain', 'onchain_trending_gain', backToIncrease],
-  ['loss', 'onchain_trending_loss', backToDecrease],
+  ['hot', 'onchain_market_hot', backToHotRecommend],
+  ['gain', 'onchain_market_up', backToIncrease],
+  ['loss', 'onchain_market_down', backToDecrease],
 ];
 const most = 5;
 

@@ -44,7 +44,7 @@ export default function WalletFollowListPage() {
             : {
                 drawing: 'sheet',
                 text: st('onchain_feed_followed_none'),
-                buttonText: st('onchain_feed_find'),
+                buttonText: st('onchain_people_find'),
                 onPress: () =>
                   navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } }),
               }

@@ -15,7 +15,7 @@ import { useBrand } from '../../views/brand';
 
 /** Between the user's two accounts, either way. */
 export const moveCoins = (walletAddress: string) =>
-  showActions($st('onchain_move_title'), [
+  showActions($st('onchain_move'), [
     {
       key: 'in',
       title: $st('onchain_move_in'),

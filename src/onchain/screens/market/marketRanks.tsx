@@ -187,7 +187,7 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
     }),
   },
   topWallets: {
-    title: 'onchain_market_traders',
+    title: 'onchain_people',
     List: rankList({
       kind: traders,
       filters: [traderPeriod],

@@ -103,7 +103,7 @@ export const operationFaces: {
     const paid = inTokens(token, amount);
     const { st, figures } = words;
     return {
-      title: st('onchain_confirm_send'),
+      title: st('onchain_send'),
       paid,
       receiver: { title: st('onchain_receiver'), address: checksumAddress(to_address) },
       facts: [

@@ -57,8 +57,8 @@ const Found = ({ text }: { text: string }) => {
     );
   return (
     <>
-      <Tokens title={st('onchain_search_tokens')} tokens={tokens} onOpen={keep} />
-      {wallets.length > 0 && <SearchTitle>{st('onchain_search_traders')}</SearchTitle>}
+      <Tokens title={st('onchain_tokens')} tokens={tokens} onOpen={keep} />
+      {wallets.length > 0 && <SearchTitle>{st('onchain_people')}</SearchTitle>}
       {wallets.map((wallet) => (
         <WalletFollowCard key={wallet.wallet_address} wallet={wallet} onOpen={keep} />
       ))}

@@ -57,8 +57,8 @@ const ToExchange = () => {
         <Landmark size={20} color={amber} />
       </View>
       <View style={style.words}>
-        <Text style={style.label}>{st('onchain_send_to')}</Text>
-        <Text style={style.name}>{st('onchain_send_exchange')}</Text>
+        <Text style={style.label}>{st('onchain_receiver')}</Text>
+        <Text style={style.name}>{st('onchain_exchange_account')}</Text>
       </View>
     </View>
   );
@@ -175,7 +175,7 @@ const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boo
         token={token}
         caption={st('onchain_send_leaves')}
         value={form.amount === undefined ? '--' : `${figures.exact(form.amount)} ${token.symbol}`}
-        submitText={st(isToExchange ? 'onchain_send_move' : 'onchain_send_submit')}
+        submitText={st(isToExchange ? 'onchain_send_move' : 'onchain_send')}
         isDisabled={!chosen}
         isBusy={isBusy}
         onSubmit={submit}

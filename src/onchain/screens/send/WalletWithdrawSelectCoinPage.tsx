@@ -37,9 +37,7 @@ export default function WalletWithdrawSelectCoinPage() {
   const { isFromTrelm } = useParams('WalletWithdrawSelectCoinPage') ?? {};
   return (
     <SignedInPage
-      title={st(
-        isFromTrelm === true ? 'trade_wallet_account_transfer_from_trelm' : 'onchain_send_select_title',
-      )}
+      title={st(isFromTrelm === true ? 'trade_wallet_account_transfer_from_trelm' : 'onchain_send')}
     >
       <Tokens />
     </SignedInPage>

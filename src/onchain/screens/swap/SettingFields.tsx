@@ -35,7 +35,7 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
       />
       <View>
         <View style={style.titleLine}>
-          <Text style={style.title}>{st(gasLimit ? 'onchain_swap_fee' : 'onchain_swap_usual_fee')}</Text>
+          <Text style={style.title}>{st(gasLimit ? 'onchain_network_fee' : 'onchain_swap_usual_fee')}</Text>
           <TipButton theme={theme} tip={st('onchain_swap_fee_tip')} />
         </View>
         <FeeChoice

@@ -46,14 +46,14 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   return (
     <View style={style.view}>
       <View style={style.titleLine}>
-        <Text style={style.title}>{st('onchain_swap_slippage')}</Text>
+        <Text style={style.title}>{st('onchain_slippage')}</Text>
         <TipButton theme={theme} tip={st('onchain_slippage_tip')} />
         {slippage === undefined && recommended !== undefined && (
           <Text style={style.recommended}>{`${$num(recommended)}%`}</Text>
         )}
       </View>
       <View style={style.row}>
-        <View role="radiogroup" aria-label={st('onchain_swap_slippage')} style={style.choices}>
+        <View role="radiogroup" aria-label={st('onchain_slippage')} style={style.choices}>
           {choices.map(({ value, title }) => {
             const isChosen = value === slippage;
             return (

@@ -52,7 +52,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) =
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
     if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
     if (!amount) return { text: st('onchain_swap_enter_amount') };
-    if (!route.asked) return { text: st('onchain_swap_title') };
+    if (!route.asked) return { text: st('onchain_swap') };
     if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
     if (approval && !isApproved)
       return {

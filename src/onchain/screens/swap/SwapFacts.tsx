@@ -72,25 +72,25 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   return (
     <View style={style.facts}>
       <Row
-        title={st('onchain_swap_rate')}
+        title={st('onchain_rate')}
         value={`1 ${in_token.symbol} ≈ ${figures.amount(rate)} ${out_token.symbol}`}
       />
       <Row
-        title={st('onchain_swap_least')}
+        title={st('onchain_least_received')}
         tip={st('onchain_swap_least_tip')}
         value={`${figures.amount(bought.least)} ${out_token.symbol}`}
       />
       {Number(impact) >= toldImpact && (
         <Row
-          title={st('onchain_swap_impact')}
+          title={st('onchain_price_impact')}
           tip={st('onchain_swap_impact_tip')}
           value={figures.percent(impact, {})}
           color={Number(impact) > notableImpact ? error : undefined}
         />
       )}
-      <Row title={st('onchain_swap_fee')} tip={st('onchain_swap_fee_tip')} value={feeText} />
+      <Row title={st('onchain_network_fee')} tip={st('onchain_swap_fee_tip')} value={feeText} />
       <Row
-        title={st('onchain_swap_slippage')}
+        title={st('onchain_slippage')}
         value={isAuto ? st('onchain_slippage_auto_value', { slippage: slippageText }) : slippageText}
         onPress={onSettings}
       />

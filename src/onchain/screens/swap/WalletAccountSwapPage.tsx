@@ -71,7 +71,7 @@ const Swap = () => {
   return (
     <View style={style.page}>
       <PageHeader
-        title={st('onchain_swap_title')}
+        title={st('onchain_swap')}
         end={
           <TouchableOpacity
             aria-label={st('onchain_swap_settings')}
@@ -149,11 +149,7 @@ const Swap = () => {
 export default function WalletAccountSwapPage() {
   const st = useStr();
   const userId = useAccountInfoUserId();
-  return userId ? (
-    <Swap key={userId} />
-  ) : (
-    <SignedInPage title={st('onchain_swap_title')}>{null}</SignedInPage>
-  );
+  return userId ? <Swap key={userId} /> : <SignedInPage title={st('onchain_swap')}>{null}</SignedInPage>;
 }
 
 const styles = createStyles((t) => ({

@@ -28,8 +28,8 @@ const Traded = ({ token }: { token: TokenDetail }) => {
   const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
   const columns = [
     ['onchain_token_trades', $num(swaps), money(volume), undefined],
-    ['onchain_token_buys', $num(buys), money(buy_volume), increase],
-    ['onchain_token_sells', $num(sells), money(sell_volume), decrease],
+    ['onchain_deed_buy', $num(buys), money(buy_volume), increase],
+    ['onchain_deed_sell', $num(sells), money(sell_volume), decrease],
   ] as const;
   return (
     <View style={style.traded}>

@@ -53,7 +53,7 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
             </Text>
           </View>
           <View style={[style.fact, style.last]}>
-            <Text style={style.title}>{st('onchain_token_holder_profit')}</Text>
+            <Text style={style.title}>{st('onchain_trader_gain')}</Text>
             <VolatileText value={Number(profit_usd) || NaN} style={style.gain}>
               {figures.dollars(profit_usd, { short: true, sign: 'always' })}
             </VolatileText>

@@ -53,7 +53,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
         </TouchableOpacity>
         <TouchableOpacity
           role="button"
-          aria-label={st('onchain_token_deposit')}
+          aria-label={st('onchain_deposit')}
           onPress={forWalletUsers(() => navigate('WalletDepositPage', { walletAddress }))}
           style={[style.button, style.icon]}
         >
@@ -61,7 +61,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
         </TouchableOpacity>
         <TouchableOpacity
           role="button"
-          aria-label={st('onchain_token_send')}
+          aria-label={st('onchain_send')}
           disabled={!canSend}
           onPress={forWalletUsers(send)}
           style={[style.button, style.icon, !canSend && style.off]}

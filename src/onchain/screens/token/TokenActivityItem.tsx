@@ -22,7 +22,7 @@ export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const { maker, maker_info, token, trade_id, side, status, timestamp, amount, price, cost_usd } = trade;
   const rows = [
     ['onchain_trade_amount', figures.amount(amount)],
-    ['onchain_trade_at', figures.price(price)],
+    ['onchain_token_price', figures.price(price)],
   ] as const;
   return (
     <TouchableOpacity

@@ -77,7 +77,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
       time={last_active_timestamp}
       canBeShared
       figures={[
-        { title: $st('onchain_deed_profit'), value: <Gain usd={realized_profit} /> },
+        { title: $st('onchain_trader_gain'), value: <Gain usd={realized_profit} /> },
         { title: $st('onchain_deed_return'), value: percent(profit_percent) },
         { title: $st('onchain_trader_buys_sells'), value: `${$num(buys)} / ${$num(sells)}` },
       ]}
@@ -96,7 +96,7 @@ export const HoldingItem = ({ item }: { item: Holding }) => {
       time={last_active_timestamp}
       figures={[
         { title: $st('onchain_deed_value'), value: dollars(usd_value) },
-        { title: $st('onchain_deed_amount'), value: amount(balance) },
+        { title: $st('onchain_trade_amount'), value: amount(balance) },
         { title: $st('onchain_deed_open_profit'), value: <Gain usd={unrealized_profit} isLast /> },
       ]}
     />
@@ -121,8 +121,8 @@ export const ActivityItem = ({ item }: { item: WalletActivity }) => {
       time={timestamp}
       tag={$st(events[type])}
       figures={[
-        { title: $st('onchain_deed_amount'), value: figures.amount(amount) },
-        { title: $st('onchain_deed_price'), value: figures.price(price) },
+        { title: $st('onchain_trade_amount'), value: figures.amount(amount) },
+        { title: $st('onchain_token_price'), value: figures.price(price) },
         { title: $st('onchain_deed_value'), value: figures.dollars(cost_usd) },
       ]}
     />

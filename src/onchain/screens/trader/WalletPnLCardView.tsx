@@ -78,7 +78,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
           <Text style={[style.value, isLarge && style.large]}>{value}</Text>
         </View>
       ))}
-      <VButton text={$st('onchain_trader_share')} onPress={() => share(wallet)} style={style.share} />
+      <VButton text={$st('common_share')} onPress={() => share(wallet)} style={style.share} />
     </View>
   );
 };

@@ -71,7 +71,7 @@ export default function FeedUsElectionPage() {
         <PageFoot>
           <TouchableOpacity onPress={() => void shareOrCopy(url)} style={style.share}>
             <Share size={16} color={accent} />
-            <Text style={style.shareText}>{st('predict_share')}</Text>
+            <Text style={style.shareText}>{st('common_share')}</Text>
           </TouchableOpacity>
           <VButton
             type={VButtonType.primary}

@@ -49,7 +49,7 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
   const label = isWrong ? st('language_add_wrong') : st('language_add_address');
   return (
     <SheetFrame
-      title={st('language_add_title')}
+      title={st('language_add')}
       keyboardShouldPersistTaps="handled"
       actions={[
         { text: st('trade_cancel'), onPress: onCancelPress },

@@ -88,7 +88,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
         <VButton
           block
           type={VButtonType.primary}
-          text={$st('meme_sign_in')}
+          text={$st('spot_order_sign_in')}
           onPress={() => GotoSignInOrSignUpPage()}
         />
       )}

@@ -47,7 +47,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   return (
     <View style={style.form}>
       <SliderTopBar
-        items={[{ title: $st('meme_buy') }, { title: $st('meme_sell') }]}
+        items={[{ title: $st('spot_order_buy') }, { title: $st('spot_order_sell') }]}
         index={sides.indexOf(side)}
         onSelected={(index) => {
           setSide(sides[index] ?? 'BUY');
@@ -63,7 +63,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         suffix={given}
       />
       <SharePicker
-        label={$st('meme_available')}
+        label={$st('spot_order_available')}
         kind="tradeButton"
         share={most.greaterThan(0) ? new SafeDecimal(amount || 0).div(most).toNumber() : 0}
         disabled={!most.greaterThan(0)}
@@ -71,7 +71,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
           setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())
         }
       />
-      <Text style={style.available}>{`${$st('meme_available')}: ${free} ${given}`}</Text>
+      <Text style={style.available}>{`${$st('spot_order_available')}: ${free} ${given}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}

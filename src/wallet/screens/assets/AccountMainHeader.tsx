@@ -20,7 +20,7 @@ const actions = [
   ['assets_transfer', ArrowLeftRight, () => showTransferSheet()],
   ['assets_buy', CreditCard, buyCrypto],
   ['assets_gift', Gift, () => navigate('RedPacket')],
-  ['assets_history', History, () => navigate('dwHistory')],
+  ['dw_history_title', History, () => navigate('dwHistory')],
 ] as const;
 
 /** What can be done with money, a tap away. */

@@ -101,7 +101,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
           </Text>
           <View style={style.chips}>
             <TouchableOpacity onPress={openDual} style={style.bot}>
-              <Text style={style.botName}>{st('coin_holding_dual')}</Text>
+              <Text style={style.botName}>{st('bot_kind_dual')}</Text>
               <Text style={style.botText}>{st('coin_holding_dual_text')}</Text>
             </TouchableOpacity>
           </View>

@@ -60,7 +60,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
           </View>
         ))}
         <View style={style.cell}>
-          <Text style={style.caption}>{$st('coin_holding_change')}</Text>
+          <Text style={style.caption}>{$st('assets_today')}</Text>
           {change === undefined ? (
             <Text style={[style.figure, style.ink]}>--</Text>
           ) : (

@@ -12,8 +12,16 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Person, type PersonKey, personRules, validate } from '../../fiat/personFields';
 
-const firstName = { label: 'fiat_first_name', autoComplete: 'given-name', autoCapitalize: 'words' } as const;
-const lastName = { label: 'fiat_last_name', autoComplete: 'family-name', autoCapitalize: 'words' } as const;
+const firstName = {
+  label: 'travel_rule_first_name',
+  autoComplete: 'given-name',
+  autoCapitalize: 'words',
+} as const;
+const lastName = {
+  label: 'travel_rule_last_name',
+  autoComplete: 'family-name',
+  autoCapitalize: 'words',
+} as const;
 const inputs = {
   first_english_name: firstName,
   last_english_name: lastName,

@@ -27,7 +27,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
         {st('kyc_protocol_title')}
       </Text>
       <KycLevelStateItem
-        title={st('kyc_protocol_one')}
+        title={st('kyc_state_one')}
         gives={st('kyc_protocol_one_text')}
         withdraws={withdrawsOn(KycLevel.lv1)}
         isReached={kycLevel >= KycLevel.lv1}
@@ -38,7 +38,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       />
       <HorizontalDivider />
       <KycLevelStateItem
-        title={st('kyc_protocol_two')}
+        title={st('kyc_state_two')}
         gives={st('kyc_protocol_two_text')}
         withdraws={withdrawsOn(KycLevel.lv2)}
         isReached={kycLevel >= KycLevel.lv2}

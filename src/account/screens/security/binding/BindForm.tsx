@@ -71,7 +71,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st('account_bind_next')}
+          text={st('verify_continue')}
           disabled={!entry}
           loading={isBusy}
           onPress={submit}

@@ -73,7 +73,7 @@ export default function CloseAccountTipsPage() {
         ) : (
           <View style={style.buttons}>
             <VButton
-              text={st(hasFailed ? 'common_try_again' : 'close_account_next')}
+              text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
               loading={isClosing || isAsking || (!held && !hasFailed)}
               onPress={hasFailed ? askAgain : close}
               style={style.next}

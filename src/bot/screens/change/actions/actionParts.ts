@@ -50,7 +50,7 @@ export const resume = (run: Run): Action => ({
 });
 export const trigger = (run: Run): Action => ({
   key: 'trigger',
-  title: $st('running_trigger_price'),
+  title: $st('bot_card_trigger'),
   icon: Target,
   run,
 });

@@ -94,7 +94,7 @@ const choosePriceRange: Run = (bot) => {
   }));
   const [only, ...others] = entries;
   if (only && !others.length) only.run();
-  else showActions($st('running_range'), entries);
+  else showActions($st('bot_grid_confirm_range'), entries);
 };
 
 const begin: Run = (bot) => void openRound(bot);
@@ -107,7 +107,14 @@ export const ofMartingale = (bot: ExchangeOrder): Actions => {
     ...moneyActions(bot),
     ...percentStops(bot),
     ...(bot.exchangeMTGOrder
-      ? [{ key: 'priceRange', title: $st('running_range'), icon: UnfoldVertical, run: choosePriceRange }]
+      ? [
+          {
+            key: 'priceRange',
+            title: $st('bot_grid_confirm_range'),
+            icon: UnfoldVertical,
+            run: choosePriceRange,
+          },
+        ]
       : []),
   ];
 };

@@ -28,7 +28,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
         <ParamsList
           data={[
             {
-              title: $st('running_range'),
+              title: $st('bot_grid_confirm_range'),
               value: grid && botRangeText(order, $num, symbol, grid.low, grid.high),
             },
             currentPriceRow(order, symbol),
@@ -36,8 +36,8 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
         />
         <Options
           options={[
-            { key: 'adjust', title: $st('grid_range_out_adjust'), text: $st('grid_range_out_adjust_text') },
-            { key: 'close', title: $st('grid_range_out_close'), text: $st('grid_range_out_close_text') },
+            { key: 'adjust', title: $st('running_adjust_title'), text: $st('grid_range_out_adjust_text') },
+            { key: 'close', title: $st('bot_close_confirm'), text: $st('grid_range_out_close_text') },
           ]}
           onChoose={(key) => {
             onDone();

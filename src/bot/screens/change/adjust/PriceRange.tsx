@@ -31,13 +31,13 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
     >
       <TradeInputV2
         {...field}
-        label={st('running_range_top')}
+        label={st('bot_card_high')}
         value={top}
         onTextChanged={(typed) => setRange({ top: typed, bottom })}
       />
       <TradeInputV2
         {...field}
-        label={st('running_range_bottom')}
+        label={st('bot_card_low')}
         value={bottom}
         onTextChanged={(typed) => setRange({ top, bottom: typed })}
       />

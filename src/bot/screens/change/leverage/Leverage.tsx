@@ -35,7 +35,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     shown,
     ...check,
     isLoading,
-    after: $st('bot_change_leverage_liquidation'),
+    after: $st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
   const moved = new SafeDecimal(info?.delta_quote_investment);
@@ -44,7 +44,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     <ChangeSheet
       {...{ order, onDone }}
       title={$st('bot_change_leverage')}
-      action={$st('bot_change_leverage_button')}
+      action={$st('bot_change_leverage')}
       isDisabled={!isChanged || !info?.check_result}
       onSend={() =>
         changeLeverage(
@@ -56,7 +56,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
       }
     >
       <LeverageSelectInput
-        label={$st('bot_change_leverage_field')}
+        label={$st('bot_leverage_title')}
         value={leverage}
         onTextChanged={setLeverage}
         max={tiers.data?.maxLeverage || DefaultMaxLeverage}

@@ -74,7 +74,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
         />
         <ParamsList
           data={[
-            { title: $st('running_reinvest_now'), value: $num(invested, money) },
+            { title: $st('bot_money_now'), value: $num(invested, money) },
             {
               title: $st('running_reinvest_profit'),
               explanation: $st('running_reinvest_profit_text'),

@@ -107,7 +107,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: hasProfit ? $st('profit_release_button', { amount }) : $st('profit_release_none'),
+          text: hasProfit ? $st('withdraw_profit_button', { amount }) : $st('profit_release_none'),
           onPress: release,
           disabled: !hasProfit,
           loading: isBusy,

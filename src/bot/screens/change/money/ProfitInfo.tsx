@@ -30,7 +30,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
-      title={$st(isOfGrid ? 'profit_info_grid' : 'profit_info_position_title')}
+      title={$st(isOfGrid ? 'bot_card_grid_profit' : 'bot_card_floating')}
       onClose={onDone}
       actions={
         isOfGrid
@@ -48,19 +48,19 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
     >
       <Matter>
         <BigFigure
-          title={$st(isOfGrid ? 'profit_info_grid' : 'profit_info_position')}
+          title={$st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
           value={isKnown ? $num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}
         />
         <ParamsList
           data={[
-            { title: $st('profit_info_total'), value: money(grid?.totalProfit) },
+            { title: $st('bot_card_total'), value: money(grid?.totalProfit) },
             ...(isOfGrid
               ? [
                   { title: $st('profit_release_released_profit'), value: money(grid?.profitWithdrawn) },
                   { title: $st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
                 ]
-              : [{ title: $st('profit_info_grid'), value: money(grid?.gridProfit) }]),
+              : [{ title: $st('bot_card_grid_profit'), value: money(grid?.gridProfit) }]),
             ...shares.map(({ title, share }) => ({ title: $st(title), value: $num(share, { coin }) })),
           ]}
         />

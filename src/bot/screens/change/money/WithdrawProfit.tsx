@@ -64,7 +64,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
       title={$st('redeem_grid_profit')}
       onClose={onDone}
       amount={{
-        label: $st('withdraw_profit_amount'),
+        label: $st('bot_money_amount'),
         value: amount,
         onChange: setAmount,
         coin,

@@ -33,7 +33,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
       <ParamsList
         data={[
           {
-            title: $st('running_range'),
+            title: $st('bot_grid_confirm_range'),
             value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
           },
           currentPriceRow(order, shown, grid.mode),

@@ -25,7 +25,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
       <ParamsList
         data={[
           {
-            title: $st('running_range'),
+            title: $st('bot_grid_confirm_range'),
             value: grid && rangeText($num, symbol, grid.low, grid.high),
           },
           currentPriceRow(order, symbol),

@@ -99,7 +99,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
           isLoading,
         },
-        { title: $st('bot_reduce_return'), value: money(estimate?.estimate_return), isLoading },
+        { title: $st('bot_close_result'), value: money(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
       notes={[

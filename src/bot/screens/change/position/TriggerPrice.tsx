@@ -27,7 +27,7 @@ export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, g
   return (
     <>
       <TradeInputV2
-        label={st('running_trigger_price')}
+        label={st('bot_card_trigger')}
         value={typed}
         onTextChanged={onChange}
         precision={shown.precision}

@@ -22,13 +22,13 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
     <ChangeSheet
       {...{ order, onDone }}
       title={$st('running_start_title')}
-      action={$st('running_start_button')}
+      action={$st('running_start_title')}
       onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
     >
       <ParamsList
         data={[
           {
-            title: $st('running_trigger_price'),
+            title: $st('bot_card_trigger'),
             value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
           },
           currentPriceRow(order, shown, grid.mode),

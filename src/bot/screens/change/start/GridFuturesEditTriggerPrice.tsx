@@ -61,13 +61,13 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_trigger_price')}
+      title={$st('bot_card_trigger')}
       action={$st('running_trigger_button')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
     >
       <TradeInputV2
-        label={$st('running_trigger_price')}
+        label={$st('bot_card_trigger')}
         value={typed}
         onTextChanged={setTyped}
         precision={shown.precision}
@@ -85,7 +85,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
         data={[
           currentPriceRow(order, shown, grid.mode),
           {
-            title: $st('running_range'),
+            title: $st('bot_grid_confirm_range'),
             value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
           },
           { title: $st('running_stop_tp'), value: stops.tp },

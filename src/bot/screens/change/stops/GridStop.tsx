@@ -41,7 +41,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const rows = ({ kind, level }: StopDraft) => [
     currentPriceRow(order, symbol),
     { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
-    { title: $st('running_range'), value: botRangeText(order, $num, symbol, grid.low, grid.high) },
+    { title: $st('bot_grid_confirm_range'), value: botRangeText(order, $num, symbol, grid.low, grid.high) },
     ...(kind === GridStopType.price
       ? [
           resultRow(

@@ -67,7 +67,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
       offersDollars={order.quote !== 'USDT'}
       rows={[
         {
-          title: $st('running_range'),
+          title: $st('bot_grid_confirm_range'),
           value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
         },
         currentPriceRow(order, shown, grid.mode),

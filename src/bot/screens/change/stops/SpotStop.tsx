@@ -33,7 +33,7 @@ const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 const words = {
   [triggerPrice]: {
-    title: 'running_trigger_price',
+    title: 'bot_card_trigger',
     button: 'running_trigger_button',
     note: 'running_trigger_note',
   },
@@ -154,7 +154,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           data={[
             currentPriceRow(order, symbol),
             {
-              title: st('running_range'),
+              title: st('bot_grid_confirm_range'),
               value: rangeText($num, symbol, grid.low, grid.high),
             },
             ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, $num)]),

@@ -58,14 +58,14 @@ const TradeRangeSheet = ({
         <Text style={style.text}>{$st('martingale_range_text')}</Text>
         <PriceInput
           symbol={symbol}
-          label={$st('running_range_bottom')}
+          label={$st('bot_card_low')}
           value={bottom}
           onTextChanged={(text) => setRange({ ...range, stopScalingPriceBottom: text })}
           isWrong={isTurned}
         />
         <PriceInput
           symbol={symbol}
-          label={$st('running_range_top')}
+          label={$st('bot_card_high')}
           value={top}
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
           isWrong={isTurned}

@@ -261,7 +261,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         <ParamsList
           data={[
             {
-              title: $st('grid_create_liquidation'),
+              title: $st('martingale_ladder_liquidation'),
               value:
                 liquidation && $num(liquidation, { precision: symbol.precision, coin: symbol.quoteDisplay }),
               explanation: $st('grid_create_liquidation_text'),

@@ -143,7 +143,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         <>
           <PriceInput
             symbol={symbol}
-            label={$st('running_range_bottom')}
+            label={$st('bot_card_low')}
             value={draft.bottom}
             onTextChanged={(bottom) => change({ bottom })}
           />

@@ -52,7 +52,7 @@ export const gridRows = (
     },
     {
       // An infinity grid has no upper end.
-      title: $st(range.length === 1 ? 'running_range_bottom' : 'bot_grid_confirm_range'),
+      title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
     { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
@@ -118,7 +118,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   const noStop = noStopNote(request);
   return {
     ...summary,
-    rows: [...rows, { title: $st('grid_create_liquidation'), value: last }],
+    rows: [...rows, { title: $st('martingale_ladder_liquidation'), value: last }],
     notes: [
       rangeNote(form),
       ...(noStop.length && last ? [$st('grid_create_loan_no_stop')] : noStop),

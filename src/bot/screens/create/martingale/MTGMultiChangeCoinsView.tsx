@@ -51,7 +51,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
         {pairs.length < mostCoins && (
           <TouchableOpacity role="button" onPress={pick} style={[style.chip, style.add]}>
             <Plus size={16} color={accent} />
-            <Text style={style.name}>{st('martingale_coin_add')}</Text>
+            <Text style={style.name}>{st('bot_create_coins')}</Text>
           </TouchableOpacity>
         )}
       </View>

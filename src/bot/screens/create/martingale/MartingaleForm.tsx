@@ -99,7 +99,7 @@ export default function MartingaleForm(props: BotFormProps) {
       pairs,
       now: { available: funds?.quote ?? '0', minInvest: leastAt(price) || '0', feeRate },
       build: (chosen) => {
-        if (hasFewCoins) throw invalidForm($st('martingale_coins_few'));
+        if (hasFewCoins) throw invalidForm($st('rebalance_few_coins'));
         return {
           gridProParam: getMartingaleRequest(chosen),
           ...(draft.way === 'proposed' && { copyType: 'ai' }),
@@ -118,7 +118,7 @@ export default function MartingaleForm(props: BotFormProps) {
   return (
     <FormFrame onPress={create} isWaiting={isWaiting}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
-      {isPressed && hasFewCoins && <FieldProblem text={$st('martingale_coins_few')} />}
+      {isPressed && hasFewCoins && <FieldProblem text={$st('rebalance_few_coins')} />}
       <SliderTopBar
         items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
         index={ways.indexOf(draft.way)}

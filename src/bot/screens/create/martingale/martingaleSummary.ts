@@ -59,7 +59,7 @@ export const martingaleSummary = (
   return {
     parts: count
       ? [
-          { title: $st('martingale_first_order'), share: share.toNumber() },
+          { title: $st('martingale_ladder_first'), share: share.toNumber() },
           { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
         ]
       : undefined,

@@ -118,7 +118,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     <FormFrame
       button={
         Number(amount) > 0
-          ? $st('smart_copy_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
+          ? $st('copy_button_amount', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
           : undefined
       }
       onPress={create}
@@ -160,7 +160,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         isPressed={isPressed}
       />
       <SwitchRow
-        title={$st('smart_copy_compound')}
+        title={$st('copy_compound')}
         value={draft.isCompounding}
         onChange={(isCompounding) => change({ isCompounding })}
       />

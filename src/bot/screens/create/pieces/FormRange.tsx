@@ -35,7 +35,7 @@ export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = fa
     <ParamsList
       data={[
         top === undefined
-          ? { title: $st('running_range_bottom'), value: $num(bottom, { precision, coin: quoteDisplay }) }
+          ? { title: $st('bot_card_low'), value: $num(bottom, { precision, coin: quoteDisplay }) }
           : { title: $st('bot_grid_confirm_range'), value: rangeText($num, shown, bottom, top) },
       ]}
     />

@@ -87,7 +87,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
             <Text style={style.info}>{$st('rebalance_shared_coins', { count: coins.length })}</Text>
             <View style={style.bar} />
             <Text style={style.info}>
-              {$st(order.isRunning ? 'rebalance_shared_running' : 'rebalance_shared_ended')}
+              {$st(order.isRunning ? 'rebalance_shared_running' : 'bot_card_ended')}
             </Text>
           </View>
         </View>

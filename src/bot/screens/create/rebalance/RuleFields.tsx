@@ -40,10 +40,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
   return (
     <>
       <SliderTopBar
-        items={[
-          { title: $st('rebalance_momentum_periodic') },
-          { title: $st('rebalance_momentum_threshold') },
-        ]}
+        items={[{ title: $st('rebalance_mode_periodic') }, { title: $st('rebalance_momentum_threshold') }]}
         index={isPeriodic ? 0 : 1}
         onSelected={(index) => change({ momentum: momentums[index] })}
       />

@@ -67,7 +67,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, ...choice }: Pro
             {coins.length > least && (
               <TouchableOpacity
                 role="button"
-                aria-label={$st('rebalance_remove', { coin: name })}
+                aria-label={$st('martingale_coin_remove', { coin: name })}
                 onPress={() =>
                   onChange(
                     sharesOf(
@@ -92,7 +92,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, ...choice }: Pro
         </Text>
       </View>
       {isWrong && <FieldProblem text={$st('rebalance_not_whole')} />}
-      <VButton text={$st('rebalance_pick')} onPress={pick} />
+      <VButton text={$st('bot_create_coins')} onPress={pick} />
     </View>
   );
 };

@@ -37,7 +37,7 @@ const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
     <View style={style.cell}>
       <PriceInput symbol={pair} label={pair.baseDisplay} value={value} onTextChanged={onChange} />
       <View style={style.line}>
-        <Text style={style.note}>{$st('rebalance_price_now')}</Text>
+        <Text style={style.note}>{$st('bot_card_price')}</Text>
         <PriceText symbol={pair} ticker={ticker} />
       </View>
     </View>

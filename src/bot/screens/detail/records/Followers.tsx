@@ -35,7 +35,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
         skipsEmpty
         data={[
           {
-            title: $st('bot_records_investment'),
+            title: $st('bot_grid_confirm_invest'),
             value: investment && $num(investment, { coin: bot.quote }),
           },
         ]}

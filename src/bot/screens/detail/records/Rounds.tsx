@@ -92,7 +92,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   const { profit, today, count, perDay } = roundTotals(bot);
   const figures = [
     { title: $st('bot_card_trades_day'), value: today },
-    { title: $st('bot_records_rounds'), value: count },
+    { title: $st('bot_card_rounds'), value: count },
     { title: $st('grid_transaction_avg'), value: perDay },
   ];
   return (

@@ -31,7 +31,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
         skipsEmpty
         data={[
           {
-            title: $st('bot_records_investment'),
+            title: $st('bot_grid_confirm_invest'),
             value: moved === undefined ? undefined : $num(moved, { sign: 'always', coin: bot.quote }),
           },
         ]}

@@ -30,7 +30,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   parts: { title: 'bot_records_trades', List: PartTrades },
   days: { title: 'bot_records_days', List: Days },
   payments: { title: 'bot_records_interest', List: Payments },
-  rounds: { title: 'bot_records_rounds', List: Rounds },
+  rounds: { title: 'bot_card_rounds', List: Rounds },
   signals: { title: 'bot_records_signals', List: Signals },
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
   changes: { title: 'fund_records_position', List: GridPositionRecordView },
@@ -41,7 +41,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   income: { title: 'bot_records_income', List: FSAOrderIncome },
   interest: { title: 'bot_records_interest', List: LoanInterest },
   margin: { title: 'fund_records_margin', List: MarginRecord },
-  investment: { title: 'bot_records_investment', List: InvestmentRecord },
+  investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },
   profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
   operations: { title: 'bot_records_operations', List: Operations },
 };

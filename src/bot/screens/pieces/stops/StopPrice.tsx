@@ -69,7 +69,7 @@ export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLi
       />
       {level.closesAt === limit && (
         <TradeInputV2
-          label={st('running_stop_limit')}
+          label={st('bot_card_limit')}
           value={level.limit}
           onTextChanged={(text) => onChange({ ...level, limit: text })}
           precision={precision}

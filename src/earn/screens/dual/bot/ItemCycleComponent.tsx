@@ -54,7 +54,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
       {isOpen && end && (
         <ParamsList
           data={[
-            { title: $st('dual_bot_round_began'), value: date(start.time) },
+            { title: $st('dual_settle_began'), value: date(start.time) },
             { title: $st('bot_card_yearly'), value: yearlyPercent(share, start.time, end.time) },
           ]}
         />

@@ -98,7 +98,7 @@ const Detail = ({ page, product }: Props) => {
             <Text role="heading" style={style.title}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
           </View>
           <Headline caption={$st('dual_managed_yours')} figure={own(amount, coin)}>
-            {$st('dual_managed_rate', { rate: rate(apr) })}
+            {$st('dual_rate_yearly', { rate: rate(apr) })}
           </Headline>
           {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
         </View>

@@ -36,7 +36,7 @@ export const OfferEntries = () => {
       <PictureRow icon={Lightbulb} title={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
       <PictureRow
         icon={GraduationCap}
-        title={$st('dual_exam_open')}
+        title={$st('dual_exam_title')}
         onPress={() => navigate('DualInvestExam')}
       />
     </View>

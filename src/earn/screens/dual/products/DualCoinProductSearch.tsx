@@ -18,7 +18,7 @@ import { ProductItem } from './ProductItem';
 import { ProductsMissing } from './ProductsMissing';
 
 const columns = [
-  { key: 'price', title: 'dual_column_price' },
+  { key: 'price', title: 'dual_field_price' },
   { key: 'date', title: 'dual_column_days' },
   { key: 'annualized', title: 'dual_column_rate' },
 ] as const;

@@ -81,7 +81,7 @@ const HotCard = ({ section }: { section: Section }) => {
     >
       <View>
         <View style={style.captions}>
-          <Text style={[style.small, style.price]}>{$st('dual_column_price')}</Text>
+          <Text style={[style.small, style.price]}>{$st('dual_field_price')}</Text>
           <Text style={[style.small, style.rate]}>{$st('dual_column_rate')}</Text>
           <Text style={[style.small, style.days]}>{$st('dual_column_days')}</Text>
           <View style={style.buttonWidth} />

@@ -74,7 +74,9 @@ const Gain = ({ order }: { order: OneClickPosition }) => {
   const { pair } = useOneClickPair(order);
   // Its figures aren't final before.
   const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
-  return <GainColumn caption={st('one_click_gain')} pair={pair} gain={gain} rate={returnOf(order, gain)} />;
+  return (
+    <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
+  );
 };
 
 /** What a one-click position has come to. */

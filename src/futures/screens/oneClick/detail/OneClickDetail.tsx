@@ -19,7 +19,7 @@ import { useOneClickRecord } from './useOneClickRecord';
 const tabs = {
   orderParams: { title: 'one_click_detail_position', Tab: OrderParams },
   tradeRecords: { title: 'one_click_detail_trades', Tab: StepRecords },
-  fundingFee: { title: 'one_click_detail_funding', Tab: FundingRecords },
+  fundingFee: { title: 'record_funding', Tab: FundingRecords },
   marginRecords: { title: 'one_click_margin', Tab: MarginRecords },
   tpslRecords: { title: 'exits_button', Tab: ExitRecords },
 } as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<TabProps> }>;

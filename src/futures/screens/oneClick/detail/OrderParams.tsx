@@ -56,7 +56,7 @@ export const OrderParams = ({ order }: TabProps) => {
           data={[
             { title: $st('one_click_detail_ordered'), value: year_second(create_time) },
             {
-              title: $st('one_click_detail_mode'),
+              title: $st('futures_form_type'),
               value: isOrderMode(mode) ? $st(orderModes[mode].title) : undefined,
             },
             { title: $st('one_click_slippage'), value: slippageText(slippage) },
@@ -64,14 +64,14 @@ export const OrderParams = ({ order }: TabProps) => {
               title: $st('sf_copy_share'),
               value: givenShare > 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
-            { title: $st('one_click_note'), value: isEnded ? note : undefined },
+            { title: $st('order_note_label'), value: isEnded ? note : undefined },
           ]}
         />
       </View>
       {!isEnded && (
         <SettingItem
           icon={NotebookPen}
-          title={$st('one_click_note')}
+          title={$st('order_note_label')}
           value={note}
           onPress={() => openOrderNote(order)}
         />

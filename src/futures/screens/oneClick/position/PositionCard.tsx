@@ -156,7 +156,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
       <MarginTip order={order} isActive={isFollowed} />
       <OneClickTradeCard
         order={order}
-        note={isPartly ? $st('one_click_partly') : `${Number(order.leverage)}x`}
+        note={isPartly ? $st('orders_filled_partly') : `${Number(order.leverage)}x`}
         aside={<Gain order={order} isActive={isFollowed} />}
         figures={useFigures({ order, isActive: isFollowed })}
         actions={[

@@ -88,7 +88,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
       )}
       <SettingItem
         icon={NotebookPen}
-        title={st('one_click_note')}
+        title={st('order_note_label')}
         value={order.note}
         noDivider
         onPress={choose(openOrderNote)}

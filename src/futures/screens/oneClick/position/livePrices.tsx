@@ -71,7 +71,9 @@ export const Gain = (props: Props) => {
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
   const gain = latest === undefined ? undefined : getTotalProfit(order, latest);
-  return <GainColumn caption={st('one_click_gain')} pair={pair} gain={gain} rate={returnOf(order, gain)} />;
+  return (
+    <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
+  );
 };
 
 const styles = createStyles((t) => ({

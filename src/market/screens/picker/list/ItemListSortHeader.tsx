@@ -40,14 +40,14 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
   return (
     <View style={style.row}>
       <View style={style.start}>
-        {column(SymbolSortKey.pair, 'picker_column_pair')}
+        {column(SymbolSortKey.pair, 'market_column_pair')}
         {showMarketCap
           ? column(SymbolSortKey.marketCap, 'market_column_cap')
-          : showVol && column(SymbolSortKey.vol, 'picker_column_volume')}
+          : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
       </View>
-      {isFutures && column(SymbolSortKey.fundingFee, 'picker_column_funding')}
+      {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       {showOnlineAt
-        ? column(SymbolSortKey.onlineAt, 'picker_column_listed')
+        ? column(SymbolSortKey.onlineAt, 'market_column_listed')
         : column(SymbolSortKey.changed, isOfToday ? 'market_column_change' : 'picker_column_change')}
     </View>
   );

@@ -109,7 +109,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
           emptyComponent ?? (
             <EmptyComponent
               drawing="search"
-              text={st(isPicks ? 'picker_no_favourites' : 'picker_empty')}
+              text={st(isPicks ? 'picker_no_favourites' : 'market_list_empty')}
               style={style.empty}
             />
           )

@@ -6,8 +6,8 @@ import { useFigures } from '../../../amounts';
 import type { WalletActivity } from '../../../records/traders';
 
 const names: Record<WalletActivity['type'], PlainMessageId> = {
-  buy: 'onchain_token_buys',
-  sell: 'onchain_token_sells',
+  buy: 'onchain_deed_buy',
+  sell: 'onchain_deed_sell',
   transferIn: 'onchain_trade_received',
   transferOut: 'onchain_trade_sent',
 };
@@ -19,7 +19,7 @@ export const TradeTitles = () => {
   return (
     <View style={[style.row, style.titles]}>
       <Text style={[style.first, style.quiet]}>{st('onchain_trade_time')}</Text>
-      <Text style={[style.figure, style.quiet]}>{st('onchain_trade_at')}</Text>
+      <Text style={[style.figure, style.quiet]}>{st('onchain_token_price')}</Text>
       <Text style={[style.figure, style.quiet]}>{st('onchain_trade_amount')}</Text>
     </View>
   );

@@ -58,7 +58,7 @@ const Packet = ({ token }: { token: string }) => {
           packet &&
           isOpenToOthers(packet) && (
             <BandAction
-              label={st('red_packet_share')}
+              label={st('common_share')}
               icon={<Share2 size={20} color={packetColors.white} />}
               onPress={() => sharePacket(packet)}
             />

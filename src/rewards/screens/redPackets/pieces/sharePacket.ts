@@ -59,7 +59,7 @@ export const waysToShare = [
 
 export const sharePacket = (packet: Shared) =>
   showActions(
-    $st('red_packet_share'),
+    $st('common_share'),
     waysToShare.map(({ key, title, icon, share }) => ({
       key,
       icon,

@@ -38,7 +38,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
           </TouchableOpacity>
           <TouchableOpacity onPress={() => sharePacket(packet)} style={style.way}>
             <Share2 size={16} color={link} />
-            <Text style={style.share}>{st('red_packet_share')}</Text>
+            <Text style={style.share}>{st('common_share')}</Text>
           </TouchableOpacity>
         </View>
       )}

@@ -73,7 +73,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       <ParamsList
         skipsEmpty
         data={[
-          ...(isTrial ? [invested, { title: $st('dual_column_price'), value: $num(strike) }] : []),
+          ...(isTrial ? [invested, { title: $st('dual_field_price'), value: $num(strike) }] : []),
           { title: $st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },
           { title: $st('dual_settle_began'), value: date(create_time) },
           { title: $st('dual_settle_number'), value: order.client_dual_id },

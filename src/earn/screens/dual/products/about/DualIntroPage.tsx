@@ -83,7 +83,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
             <Text style={style.text}>{a}</Text>
           </Section>
         ))}
-        <LinkButton text={$st('dual_exam_open')} onPress={() => navigate('DualInvestExam')} />
+        <LinkButton text={$st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
       <PageFoot>
         <MainButton title={$st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />

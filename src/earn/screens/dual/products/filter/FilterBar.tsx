@@ -29,7 +29,7 @@ const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: read
   const { strike, term, apr } = DualProductFilterKind;
   const chosen = terms.filter((days) => !excluded.includes(days));
   return [
-    { kind: strike, title: $st('dual_column_price'), text: strikeText() },
+    { kind: strike, title: $st('dual_field_price'), text: strikeText() },
     {
       kind: term,
       title: $st('dual_column_days'),
