@@ -27,7 +27,8 @@ interface Props {
 
 /** The one sheet in which new bots of all kinds are confirmed. */
 const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
-  const { rows, notes = [], parts = [], isLent = false } = summary;
+  const { rows, notes = [], isLent = false } = summary;
+  const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();

@@ -136,7 +136,15 @@ const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16 },
   number: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   caption: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  id: { flex: 1, textAlign: 'right', fontSize: 12, lineHeight: 20, color: t.secondary },
+  id: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
   copy: {
     width: 44,
     height: 44,

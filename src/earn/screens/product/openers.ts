@@ -5,7 +5,7 @@ import type { Subject } from './ProductFace';
 // The sheets in which money goes into a product, comes back, and profit is collected.
 
 const openMoney = (subject: Subject, way: 'invest' | 'redeem') =>
-  openLazySheet(() => import('./MoneySheet'), { ...subject, way }, 560);
+  openLazySheet(() => import('./MoneySheet'), { ...subject, way }, 350);
 
 export const openInvest = (subject: Subject) => openMoney(subject, 'invest');
 export const openRedeem = (subject: Subject) => openMoney(subject, 'redeem');

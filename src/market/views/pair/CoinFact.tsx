@@ -13,13 +13,7 @@ export const CoinFact = ({ title, children }: Props) => {
   return (
     <View style={style.row}>
       <Text style={style.title}>{title}</Text>
-      {typeof children === 'string' ? (
-        <Text numberOfLines={1} style={style.value}>
-          {children}
-        </Text>
-      ) : (
-        children
-      )}
+      {typeof children === 'string' ? <Text style={style.value}>{children}</Text> : children}
     </View>
   );
 };
@@ -33,5 +27,5 @@ const styles = createStyles((t) => ({
     gap: 24,
   },
   title: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  value: { flexShrink: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, color: t.accent },
 }));

@@ -32,7 +32,8 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
     {
       title: $st('martingale_safety_orders'),
       value:
-        chosen && $st('martingale_orders_growing', { count: chosen.safetyOrders, scale: chosen.volumeScale }),
+        chosen &&
+        $st('martingale_orders_growing', { count: chosen.safetyOrders, scale: $num(chosen.volumeScale) }),
       explanation: $st('martingale_safety_orders_text'),
     },
   ];

@@ -87,7 +87,10 @@ export const martingaleSummary = (
         title: $st('martingale_safety_orders'),
         value: isTable
           ? $st('martingale_own_orders', { count })
-          : $st('martingale_orders_growing', { count, scale: textOf(coin.volume_scale) ?? '1' }),
+          : $st('martingale_orders_growing', {
+              count,
+              scale: sentNumber(coin.volume_scale, { precision: 8 }) ?? '1',
+            }),
       },
       { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },
       { title: $st('martingale_step_trailing'), value: percent(coin.price_scale_trailing_percent) },

@@ -1,13 +1,15 @@
+import { useStr } from '@/base/texts/translate';
 import { LinkRow } from '@/component/list/LinkRow';
 
 interface Props {
   title: string;
-  /** As it is set; a dash where nothing is. */
+  /** As it is set; empty where nothing is. */
   value?: string;
   onPress: () => void;
 }
 
 /** A choice of a form that is made in a sheet. */
-export const ChoiceRow = ({ title, value, onPress }: Props) => (
-  <LinkRow role="button" text={title} value={value || '--'} onPress={onPress} />
-);
+export const ChoiceRow = ({ title, value, onPress }: Props) => {
+  const st = useStr();
+  return <LinkRow role="button" text={title} value={value || st('not_set')} onPress={onPress} />;
+};
