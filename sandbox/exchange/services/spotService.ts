@@ -128,10 +128,7 @@ const convert = ({ exchange, userId, body }: Asked) =>
 export const spotService: Service = {
   hosts: ['velkorSpotApiHost'],
   register: (app, world) => {
-    app.post(
-      '/order/',
-      forTrader(world, (asked) => place(asked), expired),
-    );
+    app.post('/order/', forTrader(world, place, expired));
     app.get(
       '/order/:id/',
       forTrader(world, (asked) => toWire(ownOrder(asked)), expired),

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { StyleSheet, type TextProps } from 'react-native';
+import type { TextProps } from 'react-native';
 
 /** Phones whose own default typeface cuts off the ends of bold texts, with one that doesn't. */
 const fonts = new Map([
@@ -14,7 +14,6 @@ export const fontOfMaker = (manufacturer: string): string | undefined => fonts.g
 export const withFont = (Plain: ComponentType<TextProps>, fontFamily: string) => {
   const font = { fontFamily };
   return function Text({ style, ...props }: TextProps) {
-    const hasOwn = StyleSheet.flatten(style)?.fontFamily !== undefined;
-    return <Plain {...props} style={hasOwn ? style : [style, font]} />;
+    return <Plain {...props} style={[font, style]} />;
   };
 };

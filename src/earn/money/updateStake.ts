@@ -1,12 +1,11 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
-import { DateUtils } from '@/network/date/DateUtils';
 import { queries } from '@/network/query/queries';
 import { updateStake as sendUpdate } from '../requests/changes';
 import { getUserStakingHistory } from '../requests/records';
 import { runningStakes, type Stake, termAt } from '../staking/stakes';
+import { tellTermBegun } from '../staking/tellTermBegun';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 
@@ -42,8 +41,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     tell: (end) => {
       const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
       // The next term can begin before a change arrives that was to prevent it.
-      if (locked && locked > stake.end)
-        toast($st('earn_term_begun', { date: DateUtils.dateFormatter(locked, 'YEAR_MINUTE') }), 6000);
+      if (locked && locked > stake.end) tellTermBegun(locked);
       else tellEarn('Invest', $st('earn_settings_saved'))(end);
     },
   });

@@ -18,9 +18,9 @@ export const thingOfTokens = 'onchain/tokens';
 
 /** The service keeps what it is sent and drops the rest: the whole list travels, but for what stands in every list. */
 const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
-  const known = listed
-    .filter(({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address))
-    .map(({ token_address, hidden }) => ({ token_address, hidden }));
+  const known = listed.filter(
+    ({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address),
+  );
   const hidden = new Map([...known, ...changes].map((token) => [token.token_address, token.hidden]));
   return Array.from(hidden, ([token_address, isHidden]) => ({ token_address, hidden: isHidden }));
 };

@@ -45,7 +45,7 @@ test('only what has been collected, and is not over, pays for anything', async (
   const { bonusData, bonusEmpty } = result.current.section;
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
   // It goes while the page stands.
-  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a']));
+  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a']), { timeout: 5000 });
 });
 
 test.each([

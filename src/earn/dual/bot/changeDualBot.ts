@@ -4,13 +4,12 @@ import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { DateUtils } from '@/network/date/DateUtils';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { callOff } from '@/trade_api/submit/callOff';
+import { tellTermBegun } from '../../staking/tellTermBegun';
 import { isNumber, sideOf } from '../figures';
 import { type Redeemed, redeemSteps, tellRedeemed } from '../orders/redeemEarly';
 import { refreshDual } from '../refreshDual';
@@ -89,8 +88,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     tell: (end) => {
       refreshDual();
       const locked = end.end === 'accepted' && end.reply;
-      if (locked)
-        toast($st('earn_term_begun', { date: DateUtils.dateFormatter(locked, 'YEAR_MINUTE') }), 6000);
+      if (locked) tellTermBegun(locked);
       else tellEnd($st('dual_bot_ending'))(end);
     },
   });

@@ -2,7 +2,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast } from '@/component/toast/toast';
 import { View } from 'react-native';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
@@ -11,6 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { costOf } from '../../products/leavingFees';
 import { type Stake, termAt } from '../../staking/stakes';
+import { tellTermBegun } from '../../staking/tellTermBegun';
 import { earnInWork } from '../../money/changeEarn';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { redeemStake } from './redeemStake';
@@ -36,7 +36,7 @@ export default function LeaveEarlySheet({ tag, product, stake, amount, onConfirm
     const latest = termAt(stake, now());
     if (latest.end !== stake.end) {
       // The user has said yes to another day, and perhaps to another price.
-      toast($st('earn_term_begun', { date: date(latest.end) }), 6000);
+      tellTermBegun(latest.end);
       return onDone();
     }
     if (!(await redeemStake({ tag, product, stake, amount }))) return undefined;

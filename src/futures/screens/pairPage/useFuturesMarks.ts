@@ -53,9 +53,8 @@ const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] 
 const useShownOrders = ({ symbol, base, quote }: ExchangeSymbol, isActive: boolean) => {
   const { showOrderInfo } = useIndicatorData();
   const [botIds] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
-  const choice = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
-  const { isShown, kind } = choice;
-  const byHand = useCustomOrders(isActive);
+  const { isShown, kind } = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
+  const byHand = useCustomOrders(isActive && isShown && kind !== PlacedOrderStrategyIdType.bot);
   const { data: ofBots } = useQuery({
     ...futuresBotOrders({ base, quote }, botIds),
     enabled: isActive && isShown && kind !== PlacedOrderStrategyIdType.manual,

@@ -1,4 +1,5 @@
 import { useHasKyc } from '@/account/kyc/kycSlice';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
@@ -21,7 +22,8 @@ export interface TopUp {
  * from outside. One-click positions are paid from the spot account, the rest from that of futures.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
-  const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale()) ?? {};
+  const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
+  const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
   const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isApplying = useBusy('futures/practiceCoin');

@@ -35,6 +35,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { showErrorToast } from '@/component/toast/toast';
 import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/pages/shortcuts/shortcutKeys';
+import { queries } from '@/network/query/queries';
 
 export interface Shortcut {
   /** The servers know it by this. */
@@ -70,10 +71,7 @@ const loadSheets = async () => {
 const create = (botType: string) => asUser(() => navigate('CreateBotDetails', { botType }));
 /** Leads to the grid of this kind that the home page shows, too. Where there is none to copy, a spot grid is the nearest. */
 const openLockFund = async () => {
-  const [{ lockFunds }, { queries }] = await Promise.all([
-    import('@/bot/published/lockFund/lockFunds'),
-    import('@/network/query/queries'),
-  ]);
+  const { lockFunds } = await import('@/bot/published/lockFund/lockFunds');
   const [bot] = await queries.fetch(lockFunds);
   if (bot) navigate('EBBotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type });
   else navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV5 });

@@ -3,10 +3,14 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayAccount, displayNickname } from '../../../state/displayAccount';
 import { RoundImageView } from '../../../views/RoundImageView';
-import { useAvatarNickNameSheet } from './useAvatarNickNameSheet';
+
+const open = () =>
+  appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });
 
 /** The signed-in user's picture and name, and the way to change them. Guests have neither. */
 export const AvatarNickNameView = () => {
@@ -14,7 +18,6 @@ export const AvatarNickNameView = () => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const account = useAccountInfo();
-  const open = useAvatarNickNameSheet();
   if (!account.userId) return null;
   const name = displayNickname(account);
   const address = displayAccount(account, true);

@@ -41,39 +41,25 @@ import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigge
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
 /** Calls off what waits for a price. */
+const callingOff = (key: string, title: string, what: Parameters<typeof cancelWaiting>[1]): Action => ({
+  key,
+  title,
+  icon: CircleX,
+  run: (bot) => void cancelWaiting(bot, what),
+});
+
 const callOff = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions => [
   ...(grid?.invest_in_triggers.length
-    ? [
-        {
-          key: 'callOffAddition',
-          title: $st('running_call_off_addition'),
-          icon: CircleX,
-          run: (latest: ExchangeOrder) => void cancelWaiting(latest, 'in'),
-        },
-      ]
+    ? [callingOff('callOffAddition', $st('running_call_off_addition'), 'in')]
     : []),
   ...(grid?.invest_out_triggers.length
-    ? [
-        {
-          key: 'callOffReduction',
-          title: $st('running_call_off_reduction'),
-          icon: CircleX,
-          run: (latest: ExchangeOrder) => void cancelWaiting(latest, 'out'),
-        },
-      ]
+    ? [callingOff('callOffReduction', $st('running_call_off_reduction'), 'out')]
     : []),
 ];
 
 const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions =>
   grid?.trigger_pause_price_up || grid?.trigger_pause_price_down
-    ? [
-        {
-          key: 'callOffPause',
-          title: $st('running_call_off_pause'),
-          icon: CircleX,
-          run: (latest) => void cancelWaiting(latest, 'pause'),
-        },
-      ]
+    ? [callingOff('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
 export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {

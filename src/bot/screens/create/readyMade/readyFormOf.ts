@@ -1,5 +1,5 @@
+import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { hidesSettings } from '@/bot/published/publishedBot';
-import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindOfOrder } from '../botKinds';
 import { givenGrids } from './kind';
@@ -9,6 +9,5 @@ export const readyFormOf = (order: ExchangeOrder): string | undefined => {
   if (hidesSettings(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;
   if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? givenGrids.rankedSpot : undefined;
-  const isHedged = futures.customType === 'hedging' || futures.cate_type === CateType.FULLY_HEDGING;
-  return isHedged ? undefined : givenGrids.rankedFutures;
+  return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : givenGrids.rankedFutures;
 };
