@@ -13,7 +13,10 @@ beforeEach(() => {
   lendForTests('http://localhost');
   void queries.drop([]);
 });
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', others: object = {}) => ({
   bonus_id,
@@ -27,7 +30,8 @@ const tell = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown)
 const idsOf = (bonuses?: { bonus_id: string }[]) => bonuses?.map(({ bonus_id }) => bonus_id);
 
 test('only what has been collected, and is not over, pays for anything', async () => {
-  const soon = { expire_time: now() + 300 };
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const soon = { expire_time: now() + 60_000 };
   const past = { expire_time: now() - 1 };
   tell(null, [
     bonus('a', '20'),
@@ -45,7 +49,8 @@ test('only what has been collected, and is not over, pays for anything', async (
   const { bonusData, bonusEmpty } = result.current.section;
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
   // It goes while the page stands.
-  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a']), { timeout: 5000 });
+  act(() => void vi.advanceTimersByTime(60_000));
+  expect(idsOf(result.current.paying)).toEqual(['a']);
 });
 
 test.each([

@@ -83,10 +83,10 @@ const longest = 2 ** 31 - 1;
 /** The time, set anew as soon as the next of some moments has come. */
 export const useTimeOfNext = (moments: readonly number[]): number => {
   const [time, setTime] = useState(now);
-  const next = Math.min(...moments.filter((moment) => moment > time));
+  const next = Math.min(...moments.filter((moment) => moment > time), time + longest);
   useEffect(() => {
-    if (next === Infinity) return undefined;
-    const timer = setTimeout(() => setTime(now()), Math.min(next - now(), longest));
+    // Timers may fire a moment early, and nothing would wake this again.
+    const timer = setTimeout(() => setTime(Math.max(now(), next)), next - now());
     return () => clearTimeout(timer);
   }, [next]);
   return time;
