@@ -48,31 +48,29 @@ const heights: Record<OperationKind, number> = {
   cancel: 460,
 };
 
-const thenLeave = (go: () => void, leave: () => void) => () => {
-  go();
-  leave();
-};
-
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  {
-    warnings,
-    onRenew,
-    onAdjust,
-  }: { warnings: readonly OperationWarning[] } & Record<'onRenew' | 'onAdjust', (() => void) | undefined>,
+  { warnings = [], renew, adjust }: Running,
+  doInstead: (way: () => unknown) => void,
 ) =>
-  askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) =>
-    lazySheet(() => import('../screens/operations/OperationSheet'), {
+  askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) => {
+    const byWay = (way?: () => unknown) =>
+      way &&
+      (() => {
+        doInstead(way);
+        leave();
+      });
+    return lazySheet(() => import('../screens/operations/OperationSheet'), {
       kind,
       choice,
       warnings,
       onConfirm: answer(true),
       onCancel: leave,
-      onRenew: onRenew && thenLeave(onRenew, leave),
-      onAdjust: onAdjust && thenLeave(onAdjust, leave),
-    }),
-  );
+      onRenew: byWay(renew),
+      onAdjust: byWay(adjust),
+    });
+  });
 
 const usedId = '40010500';
 
@@ -143,7 +141,7 @@ const tellRefusal = (error: unknown) => {
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  { warnings = [], renew, adjust }: Running = {},
+  running: Running = {},
 ): Promise<End<{ tx_id: string }>> => {
   const { find, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: End<Taken>) => {
@@ -155,18 +153,17 @@ export const runOperation = async <Kind extends OperationKind>(
   };
   /** What the user has chosen instead. */
   let next: (() => unknown) | undefined;
-  const instead = (way: (() => unknown) | undefined) =>
-    way &&
-    (() => {
-      next = way;
-    });
   const end = await change({
     thing: operationInWork,
     what: kind,
     choice,
     sameBy,
     steps: async (frozen, { ask, send: sendOnce }) => {
-      await ask(confirm(kind, frozen, { warnings, onRenew: instead(renew), onAdjust: instead(adjust) }));
+      await ask(
+        confirm(kind, frozen, running, (way) => {
+          next = way;
+        }),
+      );
       return sendOnce(
         (id) => defer(() => send(kind, frozen, id)),
         ({ id }) => find(frozen, id),
@@ -174,7 +171,7 @@ export const runOperation = async <Kind extends OperationKind>(
     },
     tell,
   });
-  if (end.end === 'refused' && codeOf(end.error) === PRICE_OVER) next = renew;
+  if (end.end === 'refused' && codeOf(end.error) === PRICE_OVER) next = running.renew;
   next?.();
   return end;
 };

@@ -11,14 +11,16 @@ import { COLUMNTITLE } from '../../../dual/products/selectProducts';
 import type { DualProduct } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 
+/** The rate of the whole term stands below the yearly one, as it does in each row. */
 const columns = [
-  { key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' },
-  { key: COLUMNTITLE.periodTime, title: 'dual_column_days' },
-  { key: COLUMNTITLE.annualizedRate, title: 'dual_column_rate' },
+  [{ key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' }],
+  [{ key: COLUMNTITLE.periodTime, title: 'dual_column_days' }],
+  [
+    { key: COLUMNTITLE.annualizedRate, title: 'dual_column_rate' },
+    { key: COLUMNTITLE.profitRatio, title: 'dual_column_whole_term' },
+  ],
 ] as const;
-/** Stands below the yearly rate, as it does in each row. */
-const wholeTerm = { key: COLUMNTITLE.profitRatio, title: 'dual_column_whole_term' } as const;
-type Column = (typeof columns)[number]['key'] | typeof wholeTerm.key;
+type Column = (typeof columns)[number][number]['key'];
 
 const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
   if (method === SortMethod.unknown) return products;
@@ -55,21 +57,19 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
     <View role="radiogroup" aria-label={$st('dual_begin_title')}>
       <View style={style.head}>
         {columns.map((column, index) => (
-          <View key={column.key} style={[style.cell, index > 0 && style.end]}>
-            {[column, ...(column.key === COLUMNTITLE.annualizedRate ? [wholeTerm] : [])].map(
-              ({ key, title }) => (
-                <View key={key} style={key === wholeTerm.key && style.below}>
-                  <SortItemView
-                    title={$st(title)}
-                    method={sorting.key === key ? sorting.method : SortMethod.unknown}
-                    onPress={() => {
-                      if (key !== sorting.key) onSort(key);
-                      sort((last) => sortedBy(key, last));
-                    }}
-                  />
-                </View>
-              ),
-            )}
+          <View key={column[0].key} style={[style.cell, index > 0 && style.end]}>
+            {column.map(({ key, title }, line) => (
+              <View key={key} style={line > 0 && style.below}>
+                <SortItemView
+                  title={$st(title)}
+                  method={sorting.key === key ? sorting.method : SortMethod.unknown}
+                  onPress={() => {
+                    if (key !== sorting.key) onSort(key);
+                    sort((last) => sortedBy(key, last));
+                  }}
+                />
+              </View>
+            ))}
           </View>
         ))}
       </View>
