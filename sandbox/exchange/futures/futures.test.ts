@@ -128,6 +128,31 @@ test('a large position loses half before all of it is lost', () => {
   expect(lost).toMatchObject({ ended: { flag: 'TAKEOVER' }, liquidated: { size: money(3) } });
 });
 
+test.each([
+  ['by its user', 1.05, 'CLOSED'],
+  ['by the exchange, once all its money is lost', 0.5, 'TAKEOVER'],
+])(
+  'a position that is closed %s tells all of its parts, and its profit as it was paid',
+  (_, factor, flag) => {
+    fund(3000);
+    exchange.futures.settings.setIsolated('1', btc(), true);
+    order('BUY', '0.1');
+    order('SELL', '0.06', { positionSide: 'LONG' });
+    step('BTC', factor);
+    if (flag === 'CLOSED') order('SELL', '0.04', { positionSide: 'LONG' });
+    const [ended] = exchange.positions.endedOf('1');
+    expect(ended).toMatchObject({ ended: { flag }, closed: { size: money('0.1') } });
+    const paid = { profit: 0n, all: 0n };
+    for (const { from, to, amount, why } of exchange.ledger.journal.filter(({ of }) => of === ended?.id)) {
+      const signed = from === house ? amount : to === house ? -amount : 0n;
+      paid.all += signed;
+      if (why === 'profit') paid.profit += signed;
+    }
+    expect(ended).toMatchObject({ realised: paid.profit, settled: paid.all });
+    expect(balance()).toBe(money(3000) + paid.all);
+  },
+);
+
 test('closing the losing one of two positions makes no money: the account owes until the gains are taken', () => {
   fund(1000);
   const eth = { pair: pairOf('ETH.PERP/USDT') };

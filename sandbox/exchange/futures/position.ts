@@ -22,10 +22,12 @@ export interface Position {
   funding: Money;
   payments: number;
   time: number;
-  /** What the exchange has closed of it by itself, signed as it was held: how much, at what value, and for which fee. */
+  /** What of it is closed, signed as it was held: how much, and at what value. */
+  closed: { size: Money; value: Money };
+  /** The part of that which the exchange has closed by itself, and for which fee. */
   liquidated: { size: Money; value: Money; fee: Money };
   /** How it has ended. */
-  ended?: { time: number; price: Money; size: Money; flag: 'CLOSED' | 'TAKEOVER' };
+  ended?: { time: number; flag: 'CLOSED' | 'TAKEOVER' };
 }
 
 /** Of the value. */

@@ -103,31 +103,43 @@ export const createPositions = (core: Core) => {
     else moneyMoved(owner);
   };
 
-  const end = (position: Position, price: Money, flag: 'CLOSED' | 'TAKEOVER', size: Money) => {
+  /** A part that is closed brings or costs what it has gained. */
+  const realise = (position: Position, size: Money, price: Money) => {
+    const { closed, entry } = position;
+    const gain = gainAt({ size, entry }, price);
+    settle(position, gain, 'profit');
+    position.realised += gain;
+    position.size -= size;
+    closed.size += size;
+    closed.value += times(price, absolute(size));
+    note(position);
+    return gain;
+  };
+
+  const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
     const [purse, coin] = [purseOf(position), position.pair.quote];
     open.delete(position.id);
-    position.ended = { time: events.now(), price, size, flag };
+    position.ended = { time: events.now(), flag };
     ended.push(position);
-    // What nobody is left to pay, the house bears.
+    // What nobody is left to pay, the house bears: no more is lost than there was.
     const left = ledger.balance(purse, coin);
-    if (left < 0n && !standingOn(purse, coin).length)
-      ledger.move(house, purse, coin, -left, 'insurance', position.id);
+    if (left < 0n && !standingOn(purse, coin).length) {
+      settle(position, -left, 'profit');
+      position.realised -= left;
+    }
     if (position.isIsolated) ledger.empty(purse, position.owner, 'margin', position.id);
     follow(purse, coin);
   };
 
   const takeOver = (position: Position, size: Money, fee: Money) => {
-    const { liquidated, entry, pair } = position;
+    const { liquidated, pair } = position;
     const price = markOf(pair);
-    const gain = gainAt({ size, entry }, price);
-    position.realised += gain;
-    settle(position, gain - fee, 'liquidation');
-    position.size -= size;
+    realise(position, size, price);
+    settle(position, -fee, 'liquidation');
     liquidated.size += size;
     liquidated.value += times(price, absolute(size));
     liquidated.fee += fee;
-    note(position);
-    if (!position.size) end(position, price, 'TAKEOVER', size);
+    if (!position.size) end(position, 'TAKEOVER');
   };
 
   /**
@@ -184,14 +196,10 @@ export const createPositions = (core: Core) => {
     const purse = purseOf(position);
     const [held, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
     const margin = isIsolated ? (ledger.balance(purse, pair.quote) * quantity) / held : 0n;
-    const gain = times(price - position.entry, size);
+    const gain = realise(position, size, price);
     const fee = times(times(price, quantity), rate);
-    settle(position, gain, 'profit');
     settle(position, -fee, 'fee');
-    position.realised += gain;
-    position.size -= size;
-    note(position);
-    if (position.size === 0n) end(position, price, 'CLOSED', size);
+    if (position.size === 0n) end(position, 'CLOSED');
     else if (margin + gain - fee > 0n)
       ledger.move(purse, owner, pair.quote, margin + gain - fee, 'margin', id);
     return fee;
@@ -239,6 +247,7 @@ export const createPositions = (core: Core) => {
             settled: 0n,
             funding: 0n,
             payments: 0,
+            closed: { size: 0n, value: 0n },
             liquidated: { size: 0n, value: 0n, fee: 0n },
             time: events.now(),
           }

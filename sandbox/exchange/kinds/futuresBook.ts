@@ -124,9 +124,10 @@ export const openBook = (
     },
     /** How the exchange has closed it, where it had to: at the price at which all the money under it was lost. */
     takeover: (lost: Money): BotTrade | undefined => {
-      const { id, entry = 0n, ended } = owned.at(-1) ?? {};
-      if (!id || ended?.flag !== 'TAKEOVER') return undefined;
-      const { time, size } = ended;
+      const position = owned.at(-1);
+      if (position?.ended?.flag !== 'TAKEOVER') return undefined;
+      const { id, entry, ended, liquidated } = position;
+      const [time, size] = [ended.time, liquidated.size];
       const amount = absolute(size);
       const value = times(entry, amount) - (size > 0n ? lost : -lost);
       const side = size > 0n ? 'sell' : 'buy';

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { localeData } from '@/base/texts/localeData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
@@ -60,9 +61,18 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
     'Please enter how far the price has to turn back',
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
-  [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100000%'],
+  [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100,000%'],
 ])('%o is checked: %#', (exit, holding, code, message) => {
   expect(problemOf(exit, holding)).toEqual(code && { code, message });
+});
+
+test('a limit is told in the signs of the user, who would type 1.234 for a thousand', () => {
+  const german = vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'de' });
+  onTestFinished(() => german.mockRestore());
+  expect([
+    problemOf(tp('101', { quantity: '2' }), held(true, { held: '1.234' }))?.message,
+    problemOf(tp('100'), held(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
+  ]).toEqual(["You can't close more than 1,234", 'At least 1.234,6 USDT']);
 });
 
 test('an order that closes all has no quantity, whatever is told of one', () => {

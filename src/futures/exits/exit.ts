@@ -1,3 +1,4 @@
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -186,7 +187,7 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
   const isKept = isLocking(exit);
   if (isKept && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
   return $st(isLeast === isKept ? 'exits_most' : 'exits_least', {
-    value: `${(isKept ? value.negated() : value).toFixed()}${unit[exit.by]}`,
+    value: `${$stn((isKept ? value.negated() : value).toFixed())}${unit[exit.by]}`,
   });
 };
 
@@ -220,7 +221,7 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
   }
   if (by === 'trailing' && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
   if (by === 'trailing' && Number(from) > mostStart)
-    return tooMuch($st('exits_most', { value: `${mostStart}%` }));
+    return tooMuch($st('exits_most', { value: `${$stn(mostStart)}%` }));
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
   const above = closesAbove(mode, isLong);
@@ -248,6 +249,6 @@ export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined
   if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));
   const most = new SafeDecimal(holding.held);
   return most.lessThan(quantity)
-    ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${most.toFixed()}` }))
+    ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${$stn(most.toFixed())}` }))
     : undefined;
 };

@@ -1,3 +1,4 @@
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
@@ -30,7 +31,10 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
       await confirm?.(tools);
       const most = await held();
       if (chosen.some(({ quantity }) => most.lessThan(quantity ?? 0)))
-        throw { code: 'TOO_MUCH', message: $st('tpsl_close_qty_too_high', { price: ` ${most.toFixed()}` }) };
+        throw {
+          code: 'TOO_MUCH',
+          message: $st('tpsl_close_qty_too_high', { price: ` ${$stn(most.toFixed())}` }),
+        };
       const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // One that has fired has closed its part: a new one in its place would close as much again.
       await checkStillWaiting(old);

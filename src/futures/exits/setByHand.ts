@@ -1,4 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
@@ -43,7 +44,9 @@ export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric
   const unfit = guards
     .map(exitOf)
     .find((exit, i) => exit && isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price));
-  return unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${unfit.value}` }) };
+  return (
+    unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${$stn(unfit.value)}` }) }
+  );
 };
 
 const requestOf = (target: Target, { mode, value, watched, limit, quantity }: Exit): TriggerRequest => ({

@@ -87,7 +87,7 @@ const heldAt = ({ exchange, userId }: Asked, time: number) =>
 const resultsOf = ({ exchange, userId }: Asked) =>
   exchange.ledger.journal
     .filter(({ from, to }) => from === house || to === house)
-    .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation', 'insurance'].includes(why))
+    .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
       const purse = from === house ? to : from;
       const value = times(amount, dollarsOf(exchange, coin));

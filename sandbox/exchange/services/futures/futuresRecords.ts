@@ -64,8 +64,8 @@ const liquidatedToWire = ({ size, value, fee }: Position['liquidated']) =>
 const endedToWire = (position: Position) => ({
   ...positionToWire(position),
   leverage: String(position.leverage),
-  qty: textOf(position.ended?.size ?? 0n),
-  close_avg_price: textOf(position.ended?.price ?? 0n),
+  qty: textOf(position.closed.size),
+  close_avg_price: textOf(over(position.closed.value, absolute(position.closed.size))),
   isTakeover: position.ended?.flag === 'TAKEOVER',
   updated_time: position.ended?.time,
   ...liquidatedToWire(position.liquidated),

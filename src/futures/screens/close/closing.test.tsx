@@ -101,6 +101,12 @@ test('an order is changed while it is open, and never placed again once it has g
     end: 'stopped',
     done: 0,
   });
+  // Nobody could pay for so much: it would be known too late once the old order has gone.
+  expect(await editOrder(order, { ...edited, amount: '5' }, symbol, answers)).toMatchObject({
+    end: 'refused',
+    done: 0,
+    error: { limitType: 'INSUFFICIENT_BALANCE' },
+  });
   expect(await orders()).toMatchObject([{ id: order.id }]);
   expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
   expect(await orders()).toMatchObject([edited]);
@@ -174,6 +180,7 @@ test.each([
   ],
 ])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
   vi.spyOn(heldOrders, 'askHeld').mockReturnValue(isWanted);
+  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order) throw new Error('There is no order');

@@ -1,5 +1,6 @@
 import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -13,6 +14,7 @@ import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
 import { readOpenOrder } from '../../orders/stillOpen';
+import { checkReplacement } from '../../open/checkReplacement';
 import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
 import { tradeError } from '../../terms/tradeErrors';
@@ -28,7 +30,7 @@ const restOf = (order: CustomFuturesOrder, { price, amount }: EditedOrder, symbo
   if (!rest.greaterThan(0))
     throw {
       code: 'AMOUNT_FILLED',
-      message: $st('orders_edit_below_filled', { filled: order.filled, coin: symbol.baseDisplay }),
+      message: $st('orders_edit_below_filled', { filled: $stn(order.filled), coin: symbol.baseDisplay }),
     };
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
   const error = TradeValidator.validateLimitQty(rest, symbol, price, isClosing);
@@ -77,7 +79,8 @@ export const editOrder = async (
     choice: edited,
     steps: async (chosen, tools) => {
       const open = await readOpenOrder(shown);
-      restOf(open, chosen, symbol);
+      const { price } = chosen;
+      await checkReplacement(open, { price, amount: restOf(open, chosen, symbol) }, symbol);
       guards = await firstValueFrom(guardsOfOrder(open));
       const unfit = unfitGuard(guards, chosen.price);
       if (unfit) throw unfit;

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { delay, EMPTY, mergeMap, of } from 'rxjs';
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
@@ -34,11 +35,12 @@ const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: Orde
     symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
     side: $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
-  const value = change === 'marketBeenIOCComplete' ? filled : amount;
+  const left = change === 'marketBeenIOCComplete' ? filled : amount;
+  const value = $stn(left);
   if (change === 'qtyChangedNotComplete')
     return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
   // An order that was cut to nothing is one that was cancelled.
-  if (Number(value) > 0 && change !== 'marketBeenIOCCancelled')
+  if (Number(left) > 0 && change !== 'marketBeenIOCCancelled')
     return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
   toast($st('order_been_ioc_cancelled_toast', order), 6000);
 };

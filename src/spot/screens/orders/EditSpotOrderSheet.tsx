@@ -5,6 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { useSpotFeeRate } from '../page/SpotEstimate';
 import { editSpotOrder } from './editSpotOrder';
 import { spotOrderInWork } from './liveSpotOrders';
 
@@ -17,6 +18,7 @@ interface Props {
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
+  const feeRate = useSpotFeeRate();
   const { side, price, amount, filled_amount: filled = 0 } = order.exchangeCustomOrder ?? {};
   const available = side === 'buy' ? quoteAvailable : baseAvailable;
   return (
@@ -26,7 +28,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
       filled={filled}
       thing={spotOrderInWork(order.id)}
       isReady={!isLoading}
-      onSave={(edited) => editSpotOrder(order, edited, { symbol, available, verify })}
+      onSave={(edited) => editSpotOrder(order, edited, { symbol, available, feeRate, verify })}
       onDone={onDone}
     />
   );

@@ -55,6 +55,9 @@ test('an order that the user can’t pay stays as it was', async () => {
   const order = await place();
   const end = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
   expect(end).toMatchObject({ end: 'refused', done: 0 });
+  // All of the money is too much, too: the fee comes on top.
+  const whole = { ...options, available: 410, feeRate: 0.001 };
+  expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
   await cancelSpotOrder(order);
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();

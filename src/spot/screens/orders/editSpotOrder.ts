@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
@@ -31,7 +32,7 @@ const newOrderOf = (
   const rest = restOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
   if (!rest.greaterThan(0))
-    throw new Error($st('orders_edit_below_filled', { filled: String(filled), coin: symbol.baseDisplay }));
+    throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
   const form: SpotUIOrder = {
     symbol,
     side: side === 'buy' ? 'BUY' : 'SELL',
@@ -45,14 +46,18 @@ const newOrderOf = (
   return form;
 };
 
-/** How much an order holds back: of the quote coin for a purchase, of the base coin for a sale. */
-const costOf = (order: ExchangeOrder, price: string | number, amount: string | number) =>
-  restOf(order, amount).times(order.exchangeCustomOrder?.side === 'buy' ? price : 1);
+/** How much an order holds back: of the quote coin for a purchase, with its fee, and of the base coin for a sale. */
+const costOf = (order: ExchangeOrder, price: string | number, amount: string | number, feeRate: number) =>
+  restOf(order, amount).times(
+    order.exchangeCustomOrder?.side === 'buy' ? new SafeDecimal(price).times(1 + feeRate) : 1,
+  );
 
 interface Options {
   symbol: ExchangeSymbol;
   /** What the user can spend beside what the order holds back. */
   available: number;
+  /** The share of its value that an order costs if it trades at once. */
+  feeRate?: number;
   verify: CreateOrderVerify;
 }
 
@@ -63,7 +68,7 @@ interface Options {
 export const editSpotOrder = async (
   shown: ExchangeOrder,
   edited: EditedOrder,
-  { symbol, available, verify }: Options,
+  { symbol, available, feeRate = 0, verify }: Options,
 ) => {
   const end = await change({
     thing: spotOrderInWork(shown.id),
@@ -75,7 +80,9 @@ export const editSpotOrder = async (
       if (!open?.isRunning || !inner) throw orderGone();
       newOrderOf(open, chosen, symbol);
       const isBuy = inner.side === 'buy';
-      const more = costOf(open, chosen.price, chosen.amount).minus(costOf(open, inner.price, inner.amount));
+      const more = costOf(open, chosen.price, chosen.amount, feeRate).minus(
+        costOf(open, inner.price, inner.amount, feeRate),
+      );
       if (more.greaterThan(available)) {
         const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
         throw new Error($st('spot_order_too_much', { coin }));

@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { mostToBuy, type Sized, sizeAt } from './sizeAt';
+import { mostToBuy, receivedFor, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
 export const useSpotFeeRate = (): number | undefined => {
@@ -51,7 +51,7 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
   const getsBase = isBuy && order.price === undefined;
-  const result = getsBase ? size?.base : size?.quote;
+  const result = getsBase ? size && receivedFor('BUY', size, feeRate) : size?.quote;
   const rate = Number(order.price ?? latest);
   const most = () => {
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';

@@ -54,7 +54,6 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [side, setSide] = useState<(typeof sides)[number]>('BUY');
   const { modes, mode: orderType, setMode } = useSpotOrderMode(symbol);
   const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
-  const showsFee = useAppPreferences('showSpotEstimatedFee');
   const feeRate = useSpotFeeRate();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
@@ -99,7 +98,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       available: isLoading ? undefined : available,
       mayTrade,
       after: () => setAmount(withoutSent(amount)),
-      feeRate: showsFee ? feeRate : undefined,
+      feeRate,
       verify: createOrderVerify,
     };
     const choice = { symbol, side, amount };

@@ -4,8 +4,9 @@ import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
-import { sizeAt } from './sizeAt';
+import { receivedFor, sizeAt } from './sizeAt';
 
 interface Terms {
   /** The price at which the order goes out. */
@@ -65,13 +66,11 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_receive'),
-              value: isBuy
-                ? `${about(size.base, symbol.amount)} ${coin}`
-                : `${about(size.quote, 2)} ${quote}`,
+              value: `${about(receivedFor(side, size, feeRate), isBuy ? symbol.amount : 2)} ${isBuy ? coin : quote}`,
             },
           ]
         : []),
-      ...(size && feeRate !== undefined
+      ...(size && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
         ? [{ title: $st('spot_order_fee'), value: `${about(size.quote.times(feeRate), 4)} ${quote}` }]
         : []),
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),

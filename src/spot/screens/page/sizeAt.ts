@@ -17,6 +17,16 @@ export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefin
   return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
 };
 
+/** What an order at the market's price leaves its user with: the fee comes out of the value that is traded. */
+export const receivedFor = (
+  side: CustomOrderSide,
+  { base, quote }: Record<'base' | 'quote', SafeDecimal>,
+  feeRate: Numeric = 0,
+) =>
+  side === 'BUY'
+    ? base.div(new SafeDecimal(feeRate).plus(1))
+    : quote.times(new SafeDecimal(1).minus(feeRate));
+
 /** How many coins the user's money buys at a price, with the fee that the exchange sets aside beside it. */
 export const mostToBuy = (available: Numeric, price: Numeric, feeRate: Numeric = 0) => {
   const cost = new SafeDecimal(feeRate).plus(1).times(price || 0);

@@ -42,7 +42,7 @@ export interface SpotOptions {
   /** Whether the user may trade the pair: some want a declaration first. */
   mayTrade: (symbol: SpotChoice['symbol']) => Observable<boolean>;
   after: () => void;
-  /** The share of its value that an order costs if it trades at once. Nothing where users don't want to see it. */
+  /** The share of its value that an order costs if it trades at once; nothing until that is known. */
   feeRate?: number;
 }
 

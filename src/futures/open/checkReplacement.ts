@@ -1,0 +1,55 @@
+import { firstValueFrom } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { queries } from '@/network/query/queries';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { CalculateUtils } from '../account/CalculateUtils';
+import type { CustomAsset } from '../account/customAsset';
+import { customAssets } from '../account/futuresAccount';
+import { readAccountAnew } from '../account/livePosition';
+import { symbolSettingsOf } from '../account/symbolSettings';
+import type { CustomFuturesOrder } from '../orders/customOrders';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { tradeError } from '../terms/tradeErrors';
+import { fillForm } from './fillForm';
+import { queryPrice } from './stillAsSeen';
+
+const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomAsset => {
+  const balance = asset.balanceMap[coin];
+  if (!balance) return asset;
+  const available = freed.plus(balance.available).toFixed();
+  return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
+};
+
+/**
+ * Throws where the user can't pay for a limit order that is to take the place of another one, or may not hold as much: once
+ * the old one has gone, it would be too late to find out.
+ */
+export const checkReplacement = async (
+  { side, type, position_side, price: oldPrice, amount, filled }: CustomFuturesOrder,
+  wanted: { price: string; amount: string },
+  symbol: ExchangeSymbol,
+) => {
+  // What only closes needs no money.
+  if (CalculateUtils.isClosePosition(side, position_side)) return;
+  const [settings, tiers, fee, curPrice] = await Promise.all([
+    queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 }),
+    queries.fetch(leverageTiersOf(symbol.symbol)),
+    queries.fetch(feeRateQuestion(symbol.symbol)).catch(() => DEFAULT_FEE_RATE),
+    firstValueFrom(queryPrice(symbol)),
+    readAccountAnew(),
+  ]);
+  const asset = customAssets.read();
+  if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const fill = (order: typeof wanted, freed = new SafeDecimal(0)) =>
+    fillForm(
+      { ...order, symbol, side, orderType: type, investSide: 'base' },
+      { curPrice },
+      { asset: withFree(asset, symbol.quote, freed), settings, tiers, fee },
+    );
+  const rest = new SafeDecimal(amount).minus(filled).toFixed();
+  const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
+  const freed = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
+  const { broken } = fill(wanted, freed);
+  if (broken) throw broken;
+};
