@@ -1,4 +1,5 @@
 const { readdirSync } = require('node:fs');
+const permissionTexts = require('./plugins/permissionTexts.json');
 const editions = require('./src/base/theme/editions.json');
 
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
@@ -16,6 +17,11 @@ const languages = readdirSync(`${__dirname}/src/base/texts`)
   .flatMap((file) => /^(.+)\.json$/.exec(file)?.[1] ?? [])
   .map((language) => applesNames[language] ?? language);
 
+/** Why an iPhone asks for the camera and its like, in the user's words: app.json has them in English. */
+const locales = Object.fromEntries(
+  Object.entries(permissionTexts).map(([language, ios]) => [language, { ios }]),
+);
+
 /** What app.json leaves open: the edition, its languages, and the number by which the stores and the app itself know the build. */
 module.exports = ({ config }) => {
   const id = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? 'dunra' : 'velkor';
@@ -28,6 +34,7 @@ module.exports = ({ config }) => {
     slug: id,
     scheme: id,
     icon: picture('icon'),
+    locales,
     plugins: [
       ...config.plugins,
       ['expo-notifications', { icon: picture('notification'), color }],

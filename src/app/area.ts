@@ -2,6 +2,7 @@ import { defineArea } from '@/base/area/defineArea';
 import { AppStore } from '@/base/store/store';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
+import { idleCallback } from '@/market/quotation/platform/idleCallback';
 import { readSimCard } from '@/platform/simCard';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
@@ -40,7 +41,12 @@ const startCurrency = async () => {
 };
 
 const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refreshIpData();
-const preloadSheets = async () => (await import('@/component/sheet/SheetHost')).preloadSheets();
+/** Phones have the code, but it takes long to read: the first page comes first. */
+const preloadSheets = async () => {
+  const { preloadSheets: preload } = await import('@/component/sheet/SheetHost');
+  await new Promise<void>((resolve) => void idleCallback(resolve));
+  await preload();
+};
 const startQuietWork = async () => (await import('./startHooks/startQuietWork')).startQuietWork();
 const startPush = async () => (await import('./startHooks/startPush')).startPush();
 const reportBalance = async () => (await import('./startHooks/reportBalance')).reportBalance();

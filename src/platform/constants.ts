@@ -35,6 +35,15 @@ const readDeviceId = () => {
 const weight = (value: TextStyle['fontWeight']) => value;
 const isDunra = process.env.EXPO_PUBLIC_EDITION === 'dunra';
 
+/** What the system's own bars take of an upright screen. */
+const edgesOf = ({ top, bottom }: { top: number; bottom: number }) => ({
+  safeTop: top,
+  safeBottom: bottom,
+  androidSafeBottom: Platform.OS === 'android' ? bottom : 0,
+  /** Room under the last line of sheets and page footers. */
+  bottomOffset: Math.max(bottom, 16),
+});
+
 /** The phone's own typeface, until the build carries another. Weights are told by the weight. */
 const typeface = 'System';
 
@@ -88,11 +97,7 @@ export const Constants = {
 
   screenWidth: device.width,
   screenHeight: device.height,
-  safeTop: device.top,
-  safeBottom: device.bottom,
-  androidSafeBottom: Platform.OS === 'android' ? device.bottom : 0,
-  /** Room under the last line of sheets and page footers. */
-  bottomOffset: Math.max(device.bottom, 16),
+  ...edgesOf(device),
   NavigatorBarHeight: 56,
   NavigatorTopBarHeight: 44,
   LoadingTopHeight: 120,
@@ -121,4 +126,9 @@ export const Constants = {
   getGrayReleaseConfig: grayReleases.read,
   setGrayReleaseConfig: grayReleases.set,
   noop: () => undefined,
+};
+
+/** A phone that starts the app before its window stands, or lying on its side, tells them later. */
+export const setEdges = (edges: { top: number; bottom: number }) => {
+  Object.assign(Constants, edgesOf(edges));
 };

@@ -1,6 +1,7 @@
 import { CameraView, scanFromURLAsync, useCameraPermissions } from 'expo-camera';
 import { useEffect, useEffectEvent } from 'react';
-import { StyleSheet } from 'react-native';
+import { AppState, StyleSheet } from 'react-native';
+import { openAppSettings } from './appSettings';
 
 export interface QrCameraProps {
   /** Reads nothing while something else is in front. */
@@ -8,15 +9,24 @@ export interface QrCameraProps {
   onRead: (text: string) => void;
 }
 
-/** Whether the camera may be used; nothing until that is known. The user is asked once by itself, then by `ask`. */
+/**
+ * Whether the camera may be used; nothing until that is known. The user is asked once by itself, then by `ask`. Whom the
+ * phone asks no more is led to its settings.
+ */
 export const useCameraAccess = (): [isAllowed: boolean | undefined, ask: () => void] => {
-  const [permission, request] = useCameraPermissions();
+  const [permission, request, read] = useCameraPermissions();
   const isNew = permission !== null && !permission.granted && permission.canAskAgain;
-  const ask = () => void request();
+  const ask = () => (permission?.canAskAgain === false ? openAppSettings() : void request());
   const askFirst = useEffectEvent(ask);
   useEffect(() => {
     if (isNew) askFirst();
   }, [isNew]);
+  useEffect(() => {
+    const listening = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void read();
+    });
+    return () => listening.remove();
+  }, [read]);
   return [permission?.granted, ask];
 };
 

@@ -1,8 +1,8 @@
 import { requestPermissionsAsync, saveToLibraryAsync } from 'expo-media-library/legacy';
 
-/** Puts a picture among the user's photos. It asks for the right to add some, never to see any. */
-export const savePicture = async (address: string): Promise<void> => {
+/** Puts a picture among the user's photos, and tells whether it may. It asks for the right to add some, never to see any. */
+export const savePicture = async (address: string): Promise<boolean> => {
   const { granted } = await requestPermissionsAsync(true);
-  if (!granted) throw new Error('The app may not add photos');
-  await saveToLibraryAsync(address);
+  if (granted) await saveToLibraryAsync(address);
+  return granted;
 };

@@ -10,8 +10,9 @@ import { useSupportedBiometry } from './useSupportedBiometry';
 /** Whether the account knows this phone's key; nothing for guests, while not active, and until it is known. */
 export const useBiometricBound = (active: boolean, trigger?: unknown): boolean | undefined => {
   const digest = getKeysMd5(usePublicKey(active, trigger));
-  const { isSupport } = useSupportedBiometry(active);
-  const canUsePasscode = usePasscodeEnableStatus(active);
+  const moment = [active, trigger].join();
+  const { isSupport } = useSupportedBiometry(moment);
+  const canUsePasscode = usePasscodeEnableStatus(moment);
   const userId = useAccountInfoUserId();
 
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();

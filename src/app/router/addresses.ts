@@ -3,7 +3,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
-import { ownScheme, publicParams, whenLetIn } from '@/base/route/outside';
+import { ownScheme, publicParams, openedFromOutside$, whenLetIn } from '@/base/route/outside';
 import { Constants } from '@/platform/constants';
 import { followAppLink } from '@/share/appLink';
 import { areas } from '../areas';
@@ -44,6 +44,8 @@ const readAddress: typeof getStateFromPath = (path, options) => {
   if (!found) return undefined;
   const routes = onlyPublic(found).routes.filter(mayOpen);
   const held = routes.find(isHeldBack);
+  // Browsers read their own addresses, too.
+  if (Constants.os !== 'web') openedFromOutside$.next();
   if (held) whenLetIn(() => navigateTo(held.name, held.params));
   const shown = routes.filter((route) => route !== held);
   return { ...found, routes: shown.length ? shown : [{ name: 'main' }] } as typeof found;

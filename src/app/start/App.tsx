@@ -1,12 +1,12 @@
 import { Fragment, useEffect, useState } from 'react';
-import { StatusBar, View } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Platform, StatusBar, View } from 'react-native';
+import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
 import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
-import { Constants } from '@/platform/constants';
+import { Constants, setEdges } from '@/platform/constants';
 import { restart } from '@/platform/restart';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { AppProblem } from '../page/AppProblem';
@@ -61,7 +61,18 @@ const StartedApp = () => {
   );
 };
 
+/** Sheets stand above the pages, and go by the edges of the upright screen. */
+const useEdges = () => {
+  const { top, bottom } = useSafeAreaInsets();
+  const { width, height } = useSafeAreaFrame();
+  const isUpright = height > width;
+  useEffect(() => {
+    if (isUpright && Platform.OS !== 'web') setEdges({ top, bottom });
+  }, [isUpright, top, bottom]);
+};
+
 const Content = () => {
+  useEdges();
   const [state, setState] = useState<'starting' | 'started' | 'failed'>('starting');
   useEffect(() => {
     void started.then(

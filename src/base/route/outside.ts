@@ -1,4 +1,4 @@
-import { ReplaySubject, take } from 'rxjs';
+import { ReplaySubject, Subject, take } from 'rxjs';
 import { Constants } from '@/platform/constants';
 import { navigateTo } from './navigation';
 
@@ -16,6 +16,9 @@ export const letOutsideIn = (pages: OpenPages) => doors.next(pages);
 export const whenLetIn = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
+
+/** Tells that a page opens for somebody outside, wherever the user is: what stands above the pages would hide it. */
+export const openedFromOutside$ = new Subject<void>();
 
 /** Parameters that name a coin or a pair. Pages show them only once they have found them among those on offer. */
 const coinParams: ReadonlySet<string> = new Set([
@@ -54,5 +57,6 @@ export const openFromOutside = (name: string, params?: object, trusted: OpenPage
   whenLetIn((pages) => {
     if (!pages.has(name)) return;
     const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
+    openedFromOutside$.next();
     navigateTo(name, Object.keys(told).length ? told : undefined);
   });

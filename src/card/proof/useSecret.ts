@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { useProof } from '@/account/verification/useProof';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { showErrorToast } from '@/component/toast/toast';
+import { hideScreen } from '@/platform/privateScreen';
 
 /** The pages of a proof close only after its end. */
 const timeToReturn = 1500;
@@ -21,6 +22,8 @@ export const useSecret = <Secret>() => {
   const [secret, setSecret] = useState<Secret>();
   const forget = useCallback(() => setSecret(undefined), []);
 
+  const isKnown = secret !== undefined;
+  useEffect(() => (isKnown ? hideScreen() : undefined), [isKnown]);
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
   useEffect(() => {
     if (isActive || secret === undefined) return undefined;

@@ -45,6 +45,13 @@ const TouchRoom = ({ size }: { size: number | Insets }) => {
 
 const isBrowser = Platform.OS === 'web';
 
+/** Screen readers of phones know "selected" only. */
+const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'aria-current'?: unknown }) => {
+  const { 'aria-pressed': isPressed, 'aria-current': isCurrent } = props;
+  const isSelected = isPressed ?? isCurrent;
+  return !isBrowser && typeof isSelected === 'boolean' && { 'aria-selected': isSelected };
+};
+
 /** What can be pressed: it pales under the finger, and tells screen readers that it is a button. */
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
@@ -55,6 +62,7 @@ export const TouchableOpacity = (props: Props) => {
       role={role}
       {...(isBrowser && role !== 'button' && !disabled && spaceBar)}
       {...pressable}
+      {...selectedOnPhones(pressable)}
       {...(isSent && { 'aria-busy': true })}
       onPress={onPress}
       style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}

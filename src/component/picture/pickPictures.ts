@@ -6,8 +6,9 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
-import { Alert, Linking } from 'react-native';
+import { Alert } from 'react-native';
 import { $st } from '@/base/texts/translate';
+import { leadToSettings } from './leadToSettings';
 import { type FrameOptions, pictureFrame } from './pictureFrame';
 
 export interface PickedPicture {
@@ -48,10 +49,7 @@ const askWhetherToTake = () =>
 const take = async () => {
   const { granted } = await requestCameraPermissionsAsync();
   if (granted) return (await launchCameraAsync({ mediaTypes: 'images' })).assets;
-  Alert.alert($st('pick_image_no_camera'), undefined, [
-    { text: $st('button_cancel'), style: 'cancel' },
-    { text: $st('pick_image_settings'), onPress: () => void Linking.openSettings() },
-  ]);
+  leadToSettings($st('pick_image_no_camera'));
   return null;
 };
 

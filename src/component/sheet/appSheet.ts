@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import { openedFromOutside$ } from '@/base/route/outside';
 import { createLiveValue } from '@/base/store/liveValue';
 import { userChange$ } from '@/network/user/userChange';
 
@@ -82,6 +83,8 @@ export const appSheet = {
 
 // What a sheet tells is meant for the user who has opened it.
 userChange$.subscribe(appSheet.dismissAll);
+
+openedFromOutside$.subscribe(() => close(({ id, options }) => !options.isLocked && !arriving.has(id)));
 
 /** For the view that draws the stack: a sheet has left the screen. */
 export const sheetClosed = (id: number) => {

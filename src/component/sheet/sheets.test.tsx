@@ -3,10 +3,12 @@ import userEvent from '@testing-library/user-event';
 import { createRef, useEffect } from 'react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn, openFromOutside } from '@/base/route/outside';
 import { ask, thenAll } from '../alert/ask';
 import { inSheet } from '../alert/places';
 import { OverlayHost } from '../overlay/OverlayHost';
-import { appSheet, sheetClosed, useSheets } from './appSheet';
+import { appSheet, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
@@ -92,6 +94,23 @@ test('closing all sheets tells each once, and spares the one that the answer has
   expect(screen.getAllByRole('paragraph').map((text) => text.textContent)).toEqual(['Next']);
   act(appSheet.dismissAll);
   expect(screen.queryByRole('paragraph')).toBeNull();
+});
+
+test('a page that a push or a link opens is not hidden by sheets, but for one that may not be left', async () => {
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  render(<Sheets />);
+  await act(async () => {
+    openSheet(<p>Update now</p>, [300], { isLocked: true });
+    push('Order');
+  });
+  letOutsideIn(new Map([['AppAbout', []]]));
+  act(() => openFromOutside('SetPasswordPage'));
+  expect(screen.getAllByRole('paragraph')).toHaveLength(2);
+  act(() => openFromOutside('AppAbout'));
+  expect(navigateTo).toHaveBeenCalledOnce();
+  expect(screen.getAllByRole('paragraph').map((text) => text.textContent)).toEqual(['Update now']);
+  act(appSheet.dismissAll);
+  navigateTo.mockRestore();
 });
 
 test('the back button belongs to the sheet in front', async () => {

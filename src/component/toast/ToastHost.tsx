@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Animated, StyleSheet, Text, View } from 'react-native';
+import { AccessibilityInfo, Animated, StyleSheet, Text, View } from 'react-native';
 import { Constants } from '@/platform/constants';
 import { type Toast, useToasts } from './toasts';
 
@@ -22,6 +22,10 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     showing.start();
     return () => showing.stop();
   }, [duration, opacity]);
+  useEffect(() => {
+    // An iPhone's screen reader hears of nothing that appears by itself.
+    if (Constants.isIos) AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
+  }, [text]);
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
   return (
     <View style={[styles.screen, place]} pointerEvents="none">

@@ -1,7 +1,9 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isRecord } from '@/network/values';
+import { onBackButton } from '@/platform/backButton';
 import { useOwnScroll } from '../sheet/useOwnScroll';
 import type { WebFrameHandle } from './WebFrame';
 import { WebFrameView } from './webFrameView';
@@ -44,6 +46,13 @@ export const WebViewPage = ({ url, landing, onMessageCallback, onAddress, onClos
   useOwnScroll();
   const frame = useRef<WebFrameHandle>(null);
   const [way, setWay] = useState({ canGoBack: false, canGoForward: false });
+  const isFocused = usePageFocused();
+  // The phone's way back leads through the pages that the user has seen, before it leads out of them.
+  const goBack = useEffectEvent(() => {
+    if (way.canGoBack) frame.current?.goBack();
+    return way.canGoBack;
+  });
+  useEffect(() => (isFocused ? onBackButton(() => goBack()) : undefined), [isFocused]);
   const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));
   return (
     <View style={style.page}>

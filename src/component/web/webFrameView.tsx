@@ -1,6 +1,9 @@
 import { useImperativeHandle, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { PageToCome } from '../view/PageToCome';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();
@@ -8,6 +11,12 @@ const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerC
 /** A page of a web site inside the app. Developers can inspect it once they have turned that on. */
 export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameProps) => {
   const view = useRef<WebView>(null);
+  const { cover } = useStyle(styles);
+  const renderInstead = (isLoading: boolean) => () => (
+    <View style={cover}>
+      <PageToCome isLoading={isLoading} onRetry={() => view.current?.reload()} />
+    </View>
+  );
   useImperativeHandle(ref, () => ({
     goBack: () => view.current?.goBack(),
     goForward: () => view.current?.goForward(),
@@ -18,6 +27,9 @@ export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameP
     <WebView
       ref={view}
       source={{ uri: url }}
+      // The view itself would tell of codes and domains, in English.
+      renderError={renderInstead(false)}
+      renderLoading={renderInstead(true)}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(place) => {
@@ -32,3 +44,5 @@ export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameP
     />
   );
 };
+
+const styles = createStyles((t) => ({ cover: { ...StyleSheet.absoluteFill, backgroundColor: t.bg } }));

@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
+import { keepPicture } from '@/component/picture/keepPicture';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -15,7 +16,6 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { drawView } from '@/platform/drawView';
 import { pictureData } from '@/platform/pictureData';
-import { savePicture } from '@/platform/savePicture';
 import { sharePicture } from '@/platform/sharePicture';
 import { useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { layouts, type PosterLayoutName } from '../layouts';
@@ -55,11 +55,6 @@ const usePicture = ({ width, height }: { width: number; height: number }, shown:
     });
   }, [draw, shown]);
   return { view, picture: () => (ahead.current?.shown === shown ? ahead.current.address : draw()) };
-};
-
-const save = async (address: string) => {
-  await savePicture(address);
-  return { isSaved: true };
 };
 
 /** Begins a post with it. */
@@ -155,7 +150,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           text: st('share_save'),
           type: VButtonType.default,
           disabled: isBusy,
-          onPress: () => void send(save),
+          onPress: () => void send(keepPicture),
         },
         { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
       ]}

@@ -111,3 +111,22 @@ test('the warning of the sister edition offers the authenticator only', async ()
   expect(await screen.findByText('One step before Face ID')).toBeTruthy();
   expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual(['Authenticator app']);
 });
+
+test("a finger that was set up in the phone's settings counts as soon as the app is back", async () => {
+  const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics(sensor));
+  Object.assign(Constants, phone);
+  render(<SheetsForTests />);
+  const user = await open('BiometricsAuth');
+  const shown = vi.spyOn(document, 'visibilityState', 'get');
+  const turn = (state: DocumentVisibilityState) =>
+    act(async () => {
+      shown.mockReturnValue(state);
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+  await turn('hidden');
+  Object.assign(sensor, { available: true, error: undefined });
+  await turn('visible');
+  await user.click(screen.getByRole('switch'));
+  expect(await screen.findByText(/^One step before/)).toBeTruthy();
+});

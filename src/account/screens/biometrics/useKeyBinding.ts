@@ -1,6 +1,7 @@
-import { useIsFocused, useNavigation } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { catchError, defer, EMPTY, type Observable, switchMap } from 'rxjs';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
@@ -24,7 +25,7 @@ export const useKeyBinding = (onBound: () => void) => {
   const { isBusy, prove } = useProof();
   const [changes, setChanges] = useState(0);
   // The user may come back from the phone's settings, or from adding a second factor.
-  const trigger = `${useIsFocused()}${changes}`;
+  const trigger = `${usePageActive()}${changes}`;
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);

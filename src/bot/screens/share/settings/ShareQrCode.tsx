@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { keepPicture } from '@/component/picture/keepPicture';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { drawView } from '@/platform/drawView';
-import { savePicture } from '@/platform/savePicture';
 import { ShareQR } from '@/share/views/ShareQR';
 
 const side = 244;
@@ -18,7 +18,9 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
     if (!code.current) return;
     setBusy(true);
     try {
-      await savePicture(await drawView(code.current, { width: side, height: side }));
+      const { isSaved } = await keepPicture(await drawView(code.current, { width: side, height: side }));
+      setBusy(false);
+      if (!isSaved) return;
       toast(st('share_save_image_successfully'));
       onDone();
     } catch {

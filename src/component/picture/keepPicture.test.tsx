@@ -1,0 +1,17 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import * as appSettings from '@/platform/appSettings';
+import * as photos from '@/platform/savePicture';
+import { OverlayHost } from '../overlay/OverlayHost';
+import { keepPicture } from './keepPicture';
+
+test('who has refused the app their photos learns where to allow them', async () => {
+  vi.spyOn(photos, 'savePicture').mockResolvedValue(false);
+  const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
+  render(<OverlayHost />);
+  expect(await keepPicture('file:///poster.jpg')).toEqual({ isSaved: false });
+  await screen.findByText(/may not add pictures/);
+  await userEvent.click(screen.getByRole('button', { name: 'Settings' }));
+  expect(openSettings).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,10 @@
+import { $st } from '@/base/texts/translate';
+import { openAppSettings } from '@/platform/appSettings';
+import { AlertOb } from '../alert/AlertOb';
+
+/** Says what the phone doesn't let the app do, and shows the way to change that. */
+export const leadToSettings = (refusal: string) => {
+  AlertOb({ content: refusal, okText: $st('pick_image_settings') }).subscribe(
+    (isYes) => isYes && openAppSettings(),
+  );
+};

@@ -1,0 +1,2 @@
+/** Browsers have no such means. */
+export const hideScreen = () => () => {};
