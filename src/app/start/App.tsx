@@ -1,4 +1,4 @@
-import { Fragment, useEffect, useState } from 'react';
+import { Fragment, type ReactNode, useEffect, useState } from 'react';
 import { Platform, StatusBar, View } from 'react-native';
 import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
@@ -11,6 +11,7 @@ import { restart } from '@/platform/restart';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { AppProblem } from '../page/AppProblem';
 import { MissingSettingPage } from '../page/MissingSettingPage';
+import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { Boundary } from '@/component/view/Boundary';
 import { lazyView } from '@/component/view/lazyView';
 import { MainRouter } from '../router/MainRouter';
@@ -42,6 +43,14 @@ const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePage
   Problem: TryAgain,
 });
 
+/** What lies above the pages keeps screen readers from them. */
+const Pages = ({ children }: { children: ReactNode }) => (
+  // One view for good: pages that change their place begin anew.
+  <View aria-hidden={useArePagesCovered() || undefined} collapsable={false} style={{ flex: 1 }}>
+    {children}
+  </View>
+);
+
 const StartedApp = () => {
   const { isDark } = useTheme();
   const isDrawn = useIsDrawn();
@@ -51,9 +60,11 @@ const StartedApp = () => {
     <View {...{ dir }} style={{ flex: 1 }}>
       <DeviceInfoProvider>
         <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-        <PagesPlace>
-          {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-        </PagesPlace>
+        <Pages>
+          <PagesPlace>
+            {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+          </PagesPlace>
+        </Pages>
         <Android15SafeArea />
         {isDrawn && <AbovePages.View />}
       </DeviceInfoProvider>

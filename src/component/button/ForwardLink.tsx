@@ -25,7 +25,8 @@ export const ForwardLink = ({ text, isQuiet = false, role, onPress, style }: Pro
 };
 
 const styles = createStyles((t) => ({
-  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // Beside a title it leaves room for both, however large their letters.
+  link: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   quiet: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -12,7 +12,7 @@ export interface FormFieldProps extends Omit<
   onChange: (text: string) => void;
   /** What is wrong with the text. */
   error?: string;
-  /** What is wrong with the text, but told only once the user has left the field. */
+  /** What is wrong with the text, but told only once the user is done with it. */
   problem?: string;
   /** Stands below the field while nothing is wrong. */
   hint?: string;
@@ -26,8 +26,8 @@ export interface FormFieldProps extends Omit<
 export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
-  const [isLeft, setLeft] = useState(false);
-  const wrong = error ?? (isLeft && input.value ? problem : undefined);
+  const [isDone, setDone] = useState(false);
+  const wrong = error ?? (isDone && input.value ? problem : undefined);
   const below = wrong ?? hint;
   return (
     <View style={style.cell}>
@@ -43,8 +43,12 @@ export const FormField = (props: FormFieldProps) => {
           aria-invalid={wrong !== undefined}
           onTextChanged={onChange}
           onBlur={(event) => {
-            setLeft(true);
+            setDone(true);
             input.onBlur?.(event);
+          }}
+          onSubmitEditing={(event) => {
+            setDone(true);
+            input.onSubmitEditing?.(event);
           }}
           style={style.input}
         >

@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
 import { ClearInput } from '../spare/ClearInput';
 import { CustomInput } from './CustomInput';
+import { FormField } from './FormField';
 import { LabelInput } from '../spare/LabelInput';
 import { ValidateInput } from '../spare/ValidateInput';
 
@@ -115,4 +116,16 @@ test('a field turns red by itself while its text is of no use', () => {
   rerender(<CustomInput label="Address" aria-invalid />);
   expect(colour()).not.toBe(quiet);
   expect(field().getAttribute('aria-invalid')).toBe('true');
+});
+
+test('whoever confirms a text that is no good yet is told why', async () => {
+  const Word = () => {
+    const [value, setValue] = useState('');
+    return <FormField label="Word" value={value} onChange={setValue} problem="Without spaces" />;
+  };
+  render(<Word />);
+  await userEvent.type(field(), 'blue horse');
+  expect(screen.queryByRole('alert')).toBeNull();
+  await userEvent.keyboard('{Enter}');
+  expect(screen.getByRole('alert').textContent).toBe('Without spaces');
 });

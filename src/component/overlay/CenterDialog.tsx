@@ -14,6 +14,7 @@ import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { holdFocus } from '@/platform/holdFocus';
 import { useReducedMotion } from '@/platform/reducedMotion';
+import { coverPages } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
@@ -32,6 +33,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const titleId = useId();
   const box = useRef<View>(null);
   useEffect(() => holdFocus(box.current), []);
+  useEffect(coverPages, []);
   const duration = useReducedMotion() ? 0 : 200;
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -54,7 +56,16 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
         style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>
-        <View ref={box} role="dialog" aria-modal aria-labelledby={titleId} style={[own.box, style]}>
+        <View
+          ref={box}
+          role="dialog"
+          aria-modal
+          accessibilityViewIsModal
+          aria-labelledby={titleId}
+          // iPhones have no back button: their screen reader has a gesture.
+          onAccessibilityEscape={onCancel}
+          style={[own.box, style]}
+        >
           <DialogTitleId value={titleId}>
             <FirstSeen>{children}</FirstSeen>
           </DialogTitleId>

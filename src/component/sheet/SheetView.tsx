@@ -8,6 +8,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
+import { coverPages } from '../overlay/coverPages';
 import { DialogTitleId } from '../overlay/dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
@@ -29,15 +30,17 @@ const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEG
 
 interface BodyProps {
   isLeaving: boolean;
+  goBack: () => void;
   onHeight: (height: number) => void;
   children: ReactNode;
 }
 
-const SheetBody = ({ isLeaving, onHeight, children }: BodyProps) => {
+const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => {
   const content = useRef<View>(null);
   const titleId = useId();
   const keyboard = useFollowKeyboard();
   useEffect(() => holdFocus(content.current), []);
+  useEffect(coverPages, []);
   return (
     <View
       ref={content}
@@ -45,6 +48,8 @@ const SheetBody = ({ isLeaving, onHeight, children }: BodyProps) => {
       aria-modal
       aria-labelledby={titleId}
       accessibilityViewIsModal
+      // iPhones have no back button: their screen reader has a gesture.
+      onAccessibilityEscape={goBack}
       // A second tap on the button that has closed the sheet does nothing.
       pointerEvents={isLeaving ? 'none' : 'auto'}
       style={{ flex: 1 }}
@@ -108,14 +113,15 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
       return () => setHolds((count) => count - 1);
     },
   }));
-  const goBack = useEffectEvent(() => {
+  const goBack = () => {
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
     if (hearsBack && !isLocked) sendAway(true);
     return hearsBack;
-  });
-  useEffect(() => onBackButton(() => goBack()), []);
+  };
+  const hearBackButton = useEffectEvent(goBack);
+  useEffect(() => onBackButton(() => hearBackButton()), []);
   const [AskingBackdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) =>
       renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? around.close)()),
@@ -147,7 +153,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
       >
         <SheetAround value={around}>
           <SheetScroll value={renderScroll}>
-            <SheetBody isLeaving={isLeaving} onHeight={(height) => tell({ sheet: height })}>
+            <SheetBody isLeaving={isLeaving} goBack={goBack} onHeight={(height) => tell({ sheet: height })}>
               {children}
             </SheetBody>
           </SheetScroll>

@@ -7,6 +7,10 @@ import * as navigation from '@/base/route/navigation';
 import { letOutsideIn, openFromOutside } from '@/base/route/outside';
 import { ask, thenAll } from '../alert/ask';
 import { inSheet } from '../alert/places';
+import { useTheme } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { CenterDialog } from '../overlay/CenterDialog';
+import { useArePagesCovered } from '../overlay/coverPages';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { appSheet, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
@@ -136,6 +140,18 @@ test('the back button belongs to the sheet in front', async () => {
   act(() => push('Front'));
   await userEvent.keyboard('{Escape}');
   expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
+test('on phones, the pages are kept from screen readers for as long as a dialog is open', () => {
+  const { os } = Constants;
+  Object.assign(Constants, { os: 'android' });
+  const theme = renderHook(useTheme).result.current;
+  const covered = renderHook(useArePagesCovered).result;
+  const dialog = render(<CenterDialog theme={theme}>Sure?</CenterDialog>);
+  expect(covered.current).toBe(true);
+  dialog.unmount();
+  expect(covered.current).toBe(false);
+  Object.assign(Constants, { os });
 });
 
 test('the dialog in the middle keeps whether it may be closed from outside, and what it showed', async () => {

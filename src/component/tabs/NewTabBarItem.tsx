@@ -19,7 +19,8 @@ export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, ...tex
       role="tab"
       aria-selected={selected}
       activeOpacity={1}
-      hitSlop={{ top: 9, bottom: 9 }}
+      // What scrolls cuts off the room below.
+      hitSlop={{ top: 12, bottom: 9 }}
       onPress={() => onSelect?.(tabKey)}
       style={[own.pill, selected && own.selected, style]}
     >

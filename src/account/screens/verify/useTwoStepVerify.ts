@@ -113,7 +113,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
       askToCloseAccount(
         requestParams,
         () => handOver(answer),
-        () => setBusy(false),
+        // Whoever keeps the account has nothing to confirm any more.
+        goBack,
       );
     else handOver(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
   }

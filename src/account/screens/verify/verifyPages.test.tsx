@@ -153,6 +153,21 @@ test('a message that is sent late leaves the user with the kind of code that the
   send.mockRestore();
 });
 
+test('whoever keeps their account after all is back where they came from', async () => {
+  const send = vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'sent' }));
+  const push = vi.spyOn(appSheet, 'push').mockReturnValue();
+  const [verify, cancel] = [vi.fn(), vi.fn()];
+  const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel };
+  act(() => navigate('TwoStepVerify', { action: 'close_user', requestParams, cancel }));
+  await userEvent.type(await field('E-mail code'), '123456{Enter}');
+  act(() => push.mock.lastCall?.[0].dismissCallBack?.());
+  await waitFor(() => expect(cancel).toHaveBeenCalledOnce());
+  expect(isHome()).toBe(true);
+  expect(verify).not.toHaveBeenCalled();
+  push.mockRestore();
+  send.mockRestore();
+});
+
 test('a code that is confirmed before the page has heard of its message goes out with one tap', async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();

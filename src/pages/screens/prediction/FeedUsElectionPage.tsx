@@ -96,12 +96,11 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   share: {
-    height: 30,
+    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
-    marginBottom: 8,
   },
   shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));
