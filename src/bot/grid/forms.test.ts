@@ -165,7 +165,7 @@ test.each([
   [90, '-280'],
   [140, '-40'],
 ])('a grid that a stop ends at %s has earned %s', (stop, earned) => {
-  const held = { perVolume: 4, baseAmount: 4, quoteAmount: 400, totalCost: 1000 };
+  const held = { perVolume: 4, baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30, totalCost: 1000 };
   expect(calcGridStopPNL({ ...form, ...held }, stop, 150)).toBe(earned);
   expect(calcGridStopPNL({ ...form, ...held }, stop, '')).toBeUndefined();
 });

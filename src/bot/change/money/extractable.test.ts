@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { extractableProfit, type ReleasingGrid } from './extractable';
+import { extractableProfit, type ReleasingGrid, worthReleasing } from './extractable';
 
 const grid: ReleasingGrid = {
   latestQuoteAmount: 150,
@@ -19,4 +19,17 @@ test.each([
   ['less than a transfer is worth', 'gridV4', grid, '119.9999995', '0'],
 ])('%s', (_name, type, releasing, buys, profit) => {
   expect(extractableProfit(type, releasing, buys)).toBe(profit);
+});
+
+test('a bot whose profit has just been taken out isn’t offered again for what is left of it', () => {
+  const bot = {
+    orderType: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    symbol: '',
+    withdrawCurrency: '',
+    shareRatio: '0',
+  };
+  const profits = ['0.000000003', '0.2'].map((maxAmount, i) => ({ ...bot, orderId: String(i), maxAmount }));
+  expect(worthReleasing(profits).map(({ orderId }) => orderId)).toEqual(['1']);
 });

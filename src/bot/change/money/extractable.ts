@@ -84,10 +84,14 @@ export const waitingPurchases = ({
     ),
 });
 
+/** What is smaller than a transfer stays behind each time that profit is taken out. */
+export const worthReleasing = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
+  profits.filter(({ maxAmount }) => new SafeDecimal(maxAmount).greaterThan(MIN_PROFIT_WITHDRAWN_VALUE));
+
 /** The bots that have profit to pay out, as the servers count it. */
 export const releasableProfits: Question<ReleasableProfit[]> = {
   key: ['botRecords', 'releasable'],
-  ask: getAllReleaseProfit,
+  ask: () => getAllReleaseProfit().pipe(map(worthReleasing)),
 };
 
 /** A paused grid has no orders, so that nothing tells its profit from the money of its purchases. */

@@ -9,6 +9,8 @@ interface StoppingGrid extends GridRange {
   quoteAmount: Numeric;
   /** All that was invested, in the quote coin. */
   totalCost: Numeric;
+  /** It was earned, though the grid no longer holds it. */
+  profitWithdrawn: Numeric;
 }
 
 /**
@@ -26,5 +28,11 @@ export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numer
   const traded = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
   const base = traded.times(passed.length).plus(grid.baseAmount);
   const spent = passed.reduce((sum, level) => sum.plus(level), new SafeDecimal(0)).times(traded);
-  return base.times(stop).plus(grid.quoteAmount).minus(spent).minus(grid.totalCost).toFixed();
+  return base
+    .times(stop)
+    .plus(grid.quoteAmount)
+    .plus(grid.profitWithdrawn)
+    .minus(spent)
+    .minus(grid.totalCost)
+    .toFixed();
 };

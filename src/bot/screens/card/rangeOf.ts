@@ -2,6 +2,7 @@ import { trendTag } from '@/bot/card/faces/futuresGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import type { DrawnGrid, DrawnRange } from '../pieces/rangeScale';
@@ -28,6 +29,14 @@ const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
     : [];
 };
 
+/** Of a pair that is no longer traded, the ends alone tell how its prices were written. */
+const decimalsOf = (grids: readonly DrawnGrid[]): number =>
+  Math.max(
+    ...grids.flatMap(({ bottom, top = 0 }) =>
+      [bottom, top].map((end) => new SafeDecimal(end).decimalPlaces()),
+    ),
+  );
+
 /** Where a grid trades; nothing for what is no grid, and what its leader keeps to himself. */
 export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
   const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
@@ -35,5 +44,10 @@ export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
   if (!grids.length || hidesRanges(bot)) return undefined;
   const futures = bot.exchangeGridV4FuturesOrder ?? hedge?.long ?? hedge?.short;
   const shown = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
-  return { pair: { base, quote }, precision: shown?.precision ?? 8, mode: futures?.mode, grids };
+  return {
+    pair: { base, quote },
+    precision: shown?.precision ?? decimalsOf(grids),
+    mode: futures?.mode,
+    grids,
+  };
 };

@@ -8,6 +8,7 @@ import { of } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
 import { isShareAsRead, owedShare, shareNotes } from '@/bot/copy/agreedShare';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
@@ -22,12 +23,14 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { useSymbol } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { Notes } from '../pieces/Notes';
 import { givenGrids, isGiven } from './readyMade/kind';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
@@ -88,12 +91,14 @@ interface FormProps {
   symbol: ExchangeSymbol;
   onPick?: () => void;
   params: CreateBotParams;
+  /** Why the form isn't for the pair that was asked for. */
+  note?: string;
 }
 
 const tellIfStopped = (symbol: ExchangeSymbol) =>
   SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st });
 
-const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
+const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
   const funds = useFunds(symbol, params.copyBot);
@@ -153,6 +158,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
           <>
             <CreateBotHeader symbol={symbol} onPick={onPick} {...candles} />
             <View style={style.tips}>
+              <Notes notes={[note !== undefined && { text: note, isWarning: true }]} />
               <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
             </View>
           </>
@@ -176,6 +182,11 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const wanted = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
   const first = usePairOfKind(kind, wanted);
   const symbol = picked ?? first;
+  const isGone = useSymbol(wanted?.base, wanted?.quote) === undefined && !picked;
+  const note =
+    wanted && isGone
+      ? `${coinName(wanted.base)}/${coinName(wanted.quote)}: ${st('order_status_symbol_offline')}`
+      : undefined;
   const Form = forms.get(kind);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <WaitForMarkets />;
@@ -194,7 +205,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
       });
   };
   const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
-  return <PairForm {...{ kind, Form, symbol, params }} onPick={isFixed ? undefined : pick} />;
+  return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : pick} />;
 };
 
 const explain = async (kind: BotKind) => {

@@ -36,3 +36,11 @@ test.each([
   const picker = await screen.findByText(/"pickFutures":true/);
   expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!canBe)}`);
 });
+
+test('a form for another pair than the one that was asked for says why', async () => {
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'future_grid_v4',
+    initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
+  });
+  expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
+});

@@ -51,7 +51,11 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const arriving = $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote });
 
   const rows: Param[] = [
-    { title: $st('profit_release_total_title', { coin: quote }), value: inQuote(grid?.latestQuoteAmount) },
+    {
+      title: $st('profit_release_total_title', { coin: quote }),
+      // The record still counts what has been taken out.
+      value: inQuote(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
+    },
     {
       title: $st('profit_release_total_buy_order_title'),
       value: inQuote(buys.data),

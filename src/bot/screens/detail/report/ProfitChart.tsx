@@ -33,16 +33,18 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const coin = bot.exchangeGridV4FuturesOrder?.locked_order ? 'USDT' : (total?.unit ?? bot.quote);
   const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
   const { time_block, balance, profit, balancePercent, transactions } = shown;
+  // Without its curve and its prices, a bot is only known to have begun with nothing.
+  const isKnown = chart !== undefined || points.length > 1;
   const counted = recordsOf(bot).find(({ key }) => counts.has(key));
   const told =
     profitOf(orderType).curve === 'worth'
       ? {
           title: $st('grid_pro_line_balance'),
-          value: balance ? num(balance, { coin, ...decimals }) : unknown,
+          value: chart && balance ? num(balance, { coin, ...decimals }) : unknown,
         }
       : {
           title: $st('grid_total_profit_pro'),
-          value: num(profit, { coin, sign: 'always', ...decimals }),
+          value: isKnown ? num(profit, { coin, sign: 'always', ...decimals }) : unknown,
         };
   return (
     <View style={style.chart}>
@@ -55,7 +57,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
           told,
           {
             title: $st('grid_pro_line_profit'),
-            value: percentText(new SafeDecimal(balancePercent).times(100).toNumber()),
+            value: isKnown ? percentText(new SafeDecimal(balancePercent).times(100).toNumber()) : unknown,
           },
           ...(counted && touched !== undefined ? [{ title: counted.title, value: num(transactions) }] : []),
         ]}
