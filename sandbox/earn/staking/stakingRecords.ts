@@ -18,7 +18,6 @@ const fundingRateFor = ({ line }: Product, rate: Money) =>
 
 const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEvent) => {
   const { uniqueId, stake, rate, fee } = event;
-  const isRunning = operation === 'stake' && stake && stake.amount > 0n;
   return {
     id,
     op_type: operation,
@@ -31,13 +30,14 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
     funding_rate: rate === undefined ? undefined : fundingRateFor(product, rate),
     fee: fee === undefined ? undefined : textOf(fee),
     txid: stake?.txid,
-    // A running stake also tells what is left of it, and how it ends.
-    ...(isRunning && {
-      status: 'running',
-      left_amount: textOf(stake.amount),
-      repeat: stake.isRepeated,
-      estimated_end_time: stake.end,
-    }),
+    // What went in also tells what is left of it, and how it ends.
+    ...(operation === 'stake' &&
+      stake && {
+        status: stake.amount > 0n ? 'running' : 'over',
+        left_amount: textOf(stake.amount),
+        repeat: stake.isRepeated,
+        estimated_end_time: stake.end,
+      }),
   };
 };
 

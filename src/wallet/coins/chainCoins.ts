@@ -14,6 +14,9 @@ export const chainCoins = {
   freshFor: 10_000,
 };
 
+/** The same for pages that stand open: they hear when a chain closes, or costs more. */
+export const useLiveChainCoins = (enabled = true) => useQuery({ ...chainCoins, enabled, pollEvery: 30_000 });
+
 /** The first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
   const seen = new Set<string>();

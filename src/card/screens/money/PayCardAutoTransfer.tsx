@@ -166,9 +166,11 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 };
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useQuery(
-    keptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card)),
-  );
+  // All of it is saved together: what another device has changed meanwhile must not come back.
+  const { data, error, isFetching, refetch } = useQuery({
+    ...keptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card)),
+    pollEvery: 10_000,
+  });
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   return (
     <AutoTransfer

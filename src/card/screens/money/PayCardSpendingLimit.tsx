@@ -154,9 +154,11 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 };
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useQuery(
-    keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
-  );
+  // All of it is saved together: what another device has changed meanwhile must not come back.
+  const { data, error, isFetching, refetch } = useQuery({
+    ...keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
+    pollEvery: 10_000,
+  });
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   return (
     <Limits

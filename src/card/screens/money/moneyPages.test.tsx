@@ -98,6 +98,21 @@ test('limits are saved together, and none above its highest', async () => {
   expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 800, MONTH: 500 });
 });
 
+test('a limit that another device has lowered meanwhile is not raised again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const user = await open({ PayCardSpendingLimit });
+  const day = await field('For each day');
+  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 300 };
+  onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
+  vi.advanceTimersByTime(10_000);
+  await screen.findByDisplayValue('300');
+  await user.clear(day);
+  await user.type(day, '200');
+  await user.click(await button('Save limits'));
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 200, MONTH: 300 });
+});
+
 test('top-ups keep their order and go off as the card has them', async () => {
   const user = await open({ PayCardAutoTransfer });
   expect(await isOff('Save changes')).toBe(true);

@@ -49,7 +49,15 @@ const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
 /** Puts money into a product, or takes it out. */
 export default function MoneySheet(props: Props) {
   const { tag, productId, way, onDone } = props;
-  const { data: product, isFetching, refetch } = useQuery(earnProduct(tag, productId));
+  // Rates, fees and the hour from which money earns change while a sheet is open.
+  const {
+    data: product,
+    isFetching,
+    refetch,
+  } = useQuery({
+    ...earnProduct(tag, productId),
+    pollEvery: 30_000,
+  });
   return product ? (
     <Form {...props} product={product} />
   ) : (

@@ -23,7 +23,8 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const hasSome = product.lock_days > 0 && Number(mine.holding?.amount) > 0;
-  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome });
+  // Money leaves by itself when its term is over.
+  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome, pollEvery: 30_000 });
   if (!hasSome) return null;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return (

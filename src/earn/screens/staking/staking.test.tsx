@@ -44,6 +44,9 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await user.click((await sheetWith('Keep it')).getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
+  // What has come back isn't told as free to leave.
+  act(loseSheets);
+  await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
 });
 
 describe('a term that ends while its sheet is open', () => {

@@ -4,10 +4,11 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { PageToCome } from '@/component/view/PageToCome';
+import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
 import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
-import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
+import { exchangeCoinOf } from './exchangeCoins';
 import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
 
 const Tokens = () => {
@@ -16,7 +17,7 @@ const Tokens = () => {
   const isFocused = usePageFocused();
   const isHeld = useDepositKycIntercept('withdraw', isFocused && isToExchange);
   useInterceptWalletBiometricAuth(isFocused, isHeld, 'WalletWithdrawSelectCoinPage', isToExchange);
-  const { data: coins, isLoading, refetch } = useExchangeCoins(isToExchange);
+  const { data: coins, isLoading, refetch } = useLiveChainCoins(isToExchange);
   if (isHeld) return <IdentityFirst />;
   if (isToExchange && !coins) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   return (

@@ -1,6 +1,4 @@
-import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
-import { chainCoins } from '@/wallet/coins/chainCoins';
 import { GAS_COIN } from '../../records/operations';
 import { ETH_ADDRESS } from '../../records/tokens';
 
@@ -17,5 +15,3 @@ export const exchangeCoinOf = (
         ? contract_address.toLowerCase() === token_address
         : coinName === GAS_COIN && token_address === ETH_ADDRESS),
   );
-
-export const useExchangeCoins = (enabled: boolean) => useQuery({ ...chainCoins, enabled });

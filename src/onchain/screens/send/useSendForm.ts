@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
+import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { checkAddressValid, readAddress } from '../../address';
@@ -15,7 +16,7 @@ import { WalletAccountService } from '../../requests';
 import type { GasOptionType } from '../../records/operations';
 import type { WalletBalance } from '../../records/ownWallet';
 import { ETH_ADDRESS } from '../../records/tokens';
-import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
+import { exchangeCoinOf } from './exchangeCoins';
 import { checkSendAmount, mostToSend } from './sendAmount';
 
 const nothing = { token_address: '', to_address: '', amount: '0' };
@@ -45,7 +46,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
   const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
   const ethBalance = useEthBalanceData().data ?? 'NaN';
   const ownAddress = useWalletAccountInfo().data?.address;
-  const coin = exchangeCoinOf(useExchangeCoins(isToExchange).data, token_address);
+  const coin = exchangeCoinOf(useLiveChainCoins(isToExchange).data, token_address);
   const exchange = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
 
   const addressProblem = () => {

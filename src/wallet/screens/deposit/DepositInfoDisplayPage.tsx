@@ -12,7 +12,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
-import { chainCoins } from '../../coins/chainCoins';
+import { chainCoins, useLiveChainCoins } from '../../coins/chainCoins';
 import { useDWWebsocket } from '../../history/records';
 import { useEnableTravelRule } from '../../travelRule/travelRule';
 import { ChainSheet } from '../../views/ChainSheet';
@@ -88,11 +88,8 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   );
 };
 
-/** An open page hears when a chain closes. */
-const pollEvery = 30_000;
-
 const Content = ({ coinName }: { coinName: string }) => {
-  const { data: rows, isLoading, refetch } = useQuery({ ...chainCoins, pollEvery });
+  const { data: rows, isLoading, refetch } = useLiveChainCoins();
   const latest = useDWWebsocket('deposit');
   if (rows)
     return (

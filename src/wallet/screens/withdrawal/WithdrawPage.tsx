@@ -19,10 +19,9 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAmountTexts } from '../../balances/accountCurrency';
-import { chainCoins } from '../../coins/chainCoins';
+import { useLiveChainCoins } from '../../coins/chainCoins';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { ChosenCoin } from '../../views/ChosenCoin';
 import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
@@ -100,8 +99,9 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           onPick={(to, currency) => {
             appSheet.dismissAll();
             form.goTo(to);
-            if (to.uid === undefined) onChooseChain(currency);
-            // Between users any open chain will do.
+            const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
+            // A user is trusted by their address on the chain of the entry. Where that is closed, any open one may do.
+            if (to.uid === undefined || isOpen) onChooseChain(currency);
             else onChooseCoin(coin.coinName);
           }}
         />
@@ -181,33 +181,45 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   );
 };
 
-const Content = ({
-  coin: firstCoin = 'USDT',
-  currency,
-  targetAddress,
-  memo,
-  isFromTrelm,
-}: NonNullable<ParamsOf<'withdraw'>>) => {
+type Opened = NonNullable<ParamsOf<'withdraw'>>;
+
+/** A coin without a chosen chain leaves on the first one that is open. */
+const openChainOf = (rows: readonly WalletCoin[], coin: string) => {
+  const ofCoin = rows.filter(({ coinName }) => coinName === coin);
+  return (ofCoin.find(({ withdraw_enabled }) => withdraw_enabled) ?? ofCoin[0] ?? rows[0])?.currency;
+};
+
+const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) => {
   const st = useStr();
-  const { data: all, isLoading, refetch } = useQuery(chainCoins);
-  const [chosen, setChosen] = useState<{ coin?: string; currency?: string }>({ currency });
-  const isToWallet = isFromTrelm === true && targetAddress !== undefined;
-  const rows = isToWallet ? all?.filter(({ protocol }) => protocol.toUpperCase() === walletChain) : all;
-  if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
-  const exact = rows.find((row) => row.currency === chosen.currency);
-  const ofCoin = rows.filter(({ coinName }) => coinName === (chosen.coin ?? firstCoin));
-  const coin = exact ?? ofCoin.find((row) => row.withdraw_enabled) ?? ofCoin[0] ?? rows[0];
+  const { coin: firstCoin = 'USDT', currency: first, targetAddress = '', memo = '' } = opened;
+  // Once shown, a chain stays: many have the same addresses, and one that closes must not turn into another.
+  const [chosen, setChosen] = useState(() =>
+    rows.some(({ currency }) => currency === first) ? first : openChainOf(rows, firstCoin),
+  );
+  const coin = rows.find(({ currency }) => currency === chosen);
   if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
   return (
     <Form
       rows={rows}
       coin={coin}
-      start={{ address: targetAddress ?? '', memo: memo ?? '' }}
-      isToWallet={isToWallet}
-      onChooseCoin={(next) => setChosen({ coin: next })}
-      onChooseChain={(next) => setChosen({ currency: next })}
+      start={{ address: targetAddress, memo }}
+      isToWallet={isToOwnWallet(opened)}
+      onChooseCoin={(next) => setChosen(openChainOf(rows, next))}
+      onChooseChain={setChosen}
     />
   );
+};
+
+const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
+  isFromTrelm === true && targetAddress !== undefined;
+
+const Content = (opened: Opened) => {
+  const { data: all, isLoading, refetch } = useLiveChainCoins();
+  if (!all) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const rows = isToOwnWallet(opened)
+    ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
+    : all;
+  return <CoinWithdrawal {...opened} rows={rows} />;
 };
 
 const Withdrawal = () => {

@@ -6,12 +6,15 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { chainCoins } from '../../coins/chainCoins';
 import type { Withdrawal } from '../../withdrawal/withdrawal';
 import { submitWithdrawal } from './submitWithdrawal';
 
-const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true });
+const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };
+const coin = resolveDWCoins(row);
 const chosen: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
 const friend = { uid: '5', nickname: 'Ann', head_path: '' };
 const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
@@ -19,16 +22,20 @@ const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const send = vi.fn<typeof AccountService.withdraw>();
 let history: object[] = [];
+let coins: object[] = [];
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   lendForTests('http://127.0.0.1:9');
   history = [];
+  coins = [row];
+  void queries.drop(chainCoins.key);
   openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   send.mockReset().mockReturnValue(of({ id: '1' }));
   vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
   vi.spyOn(AccountService, 'withdraw').mockImplementation(send);
   vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: history }) as never);
+  vi.spyOn(Network, 'post').mockImplementation(() => of(coins) as never);
   render(
     <>
       <SheetHost />
@@ -51,6 +58,12 @@ test('what was confirmed is what the proofs are about, and what is sent', async 
   const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(biz_params).toMatchObject({ code: 'XRP_XRP', amount: '20', address: 'rAbc', tag: '77' });
   expect(send.mock.calls).toEqual([[{ ...(biz_params as object), txn_id: 't1' }]]);
+});
+
+test('a fee that has risen since the form was opened is confirmed as it is now', async () => {
+  coins = [{ ...row, fee: '5' }];
+  void submitWithdrawal(chosen);
+  expect(await screen.findByText('15 XRP')).toBeTruthy();
 });
 
 test('another user is named by UID and address, and needs no memo', async () => {

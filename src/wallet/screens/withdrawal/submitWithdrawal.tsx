@@ -11,6 +11,7 @@ import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
 } from '../../views/travelRule/TravelRuleBeneficiarySheet';
+import { chainCoins } from '../../coins/chainCoins';
 import { amountText, getCurrencyDisplayName } from '../../withdrawal/amount';
 import { refusalText } from '../../withdrawal/refusalText';
 import { findWithdrawal, sendWithdrawal, type Withdrawal } from '../../withdrawal/withdrawal';
@@ -62,6 +63,13 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
       onConfirm={onConfirm}
     />
   );
+};
+
+/** Fees change while a form is open: what is confirmed is the coin as it is now. */
+const coinAsNow = async (seen: WalletCoin): Promise<WalletCoin> => {
+  // Who is cut off must still learn what came of an earlier try.
+  const rows = await queries.fetch({ ...chainCoins, freshFor: 0 }).catch(() => []);
+  return rows.find(({ currency }) => currency === seen.currency) ?? seen;
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -188,11 +196,12 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
     sameBy: ({ coin, ...typed }) => ({ ...typed, coin: coin.currency }),
     steps: async (choice, { ask, send }) => {
       const { coin, memo, receiver } = choice;
-      const named = mustNameReceiver ? { ...choice, ...(await ask(askReceiver(choice))) } : choice;
+      const receiving = mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
       if (!receiver) {
         if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
+      const named = { ...choice, ...receiving, coin: await coinAsNow(coin) };
       await ask(confirm(named));
       return send(
         (id) => sendWithdrawal(named, id),

@@ -7,10 +7,13 @@ import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { chainCoins as sandboxCoins } from '../../../../sandbox/wallet/chainCoins';
+import { chainCoins } from '../../coins/chainCoins';
 import WithdrawPage from './WithdrawPage';
 
 let sandbox: Sandbox;
@@ -28,14 +31,30 @@ afterAll(async () => {
   await sandbox.close();
 });
 
+const chainsOf = (name: string) => sandboxCoins.filter(({ coin }) => coin === name);
 const targetAddress = `0x${'ab'.repeat(20)}`;
 
-test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
+const signIn = () =>
   signInForTests(sandbox.origin, signedIn, {
     riskLevel: AccountRiskLevel.low,
     accounts: [{ account: 'a@velkor.test', account_type: AccountType.email, account_info_tag: 'master' }],
     otpState: OtpState.BOUND,
   });
+
+test('a chain that closes is not replaced by another one with the same addresses', async () => {
+  signIn();
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  await screen.findByRole('button', { name: /ERC20/ });
+  const [chain, other] = chainsOf('ETH');
+  expect(other?.canWithdraw).toBe(true);
+  if (chain) chain.canWithdraw = false;
+  await queries.refresh(chainCoins.key);
+  await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
+  expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
+});
+
+test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
+  signIn();
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((options) =>
     options.url.includes('address_book') ? (of({ is_white_list_on: true, list: [] }) as never) : get(options),
