@@ -46,8 +46,9 @@ test('what a thief could use is on the page in front, and nowhere else', () =>
       });
       const leave = async (name: string, isShown: () => Promise<unknown>) => {
         await isShown();
-        const secret = secrets.get(name);
-        if (!secret) throw new Error(`no ${name} has arrived`);
+        // The page can show an answer before this process has read it.
+        await expect.poll(() => secrets.get(name)).toBeTruthy();
+        const secret = secrets.get(name) ?? '';
         const isThere = async () => {
           const all = await readAll(page);
           return [secret, secret.replace(/(\d{4})(?=\d)/g, '$1 ')].some((form) => all.includes(form));

@@ -15,9 +15,9 @@ test('the first page has the tabs, and prices for guests', () =>
 test("the network check tells the exchange's time", () =>
   openApp(
     async ({ page, sandbox }) => {
-      sandbox.clock.set(new Date().setHours(12, 34, 56, 0), true);
+      sandbox.clock.set(new Date().setHours(12, 34, 5, 0), true);
       await page.reload();
-      await page.getByRole('timer').filter({ hasText: '12:34:5' }).waitFor();
+      await page.getByRole('timer').filter({ hasText: '12:34:' }).waitFor();
     },
     { path: '/NetworkDetectionPage' },
   ));

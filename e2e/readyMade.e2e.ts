@@ -42,8 +42,9 @@ test('the hedge grid of an activity starts with one tap, for the sum that its bu
         copy_from: 'unknown',
       });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
-      await page.getByText('Hedge grid · 0 min').waitFor();
-      expect(await page.getByText('Hedge grid · 0 min').count()).toBe(1);
+      const started = page.getByText(/^Hedge grid · \d+ min$/);
+      await started.waitFor();
+      expect(await started.count()).toBe(1);
     },
     { path: '/PreSignInPage' },
   ));

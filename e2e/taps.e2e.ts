@@ -18,13 +18,27 @@ const middleOf = async (button: Locator) => {
   return [box.x + box.width / 2, box.y + box.height / 2] as const;
 };
 
+/** However slow a busy machine makes the thumb: for the page, no more than the gap lies between its taps. */
+const holdClock = (page: Page, gap: number) =>
+  page.evaluate((longest) => {
+    const { now } = performance;
+    const end = performance.now() + longest;
+    performance.now = () => Math.min(now.call(performance), end);
+  }, gap);
+const letClockGo = (page: Page) => page.evaluate(() => void Reflect.deleteProperty(performance, 'now'));
+
 /** Taps two places, whatever stands there by then. */
 const tapBoth = async (page: Page, gap: number, first: Locator, second = first) => {
+  await first.waitFor();
   await page.waitForTimeout(look);
+  // What arrives late can still move it.
+  await first.click({ trial: true });
+  await holdClock(page, gap);
   const places = [await middleOf(first), await middleOf(second)] as const;
   await page.touchscreen.tap(...places[0]);
   await page.waitForTimeout(gap);
   await page.touchscreen.tap(...places[1]);
+  await letClockGo(page);
   await page.waitForTimeout(look);
 };
 
@@ -41,10 +55,11 @@ test('two quick taps place one order, and cancel the two orders that they were a
         await tapBoth(page, gap, page.getByRole('button', { name: 'Buy', exact: true }).last());
         await tapBoth(page, gap, page.getByRole('dialog').getByRole('button', { name: 'Buy' }));
       }
-      expect(await orders.allTextContents()).toEqual(['3', '2', '1'].map((n) => `${n} BTC at 50 USDT`));
+      const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50 USDT`);
+      await expect.poll(() => orders.allTextContents()).toEqual(placed);
       // The second row would have moved up by then, and the third to where it was.
       await tapBoth(page, 300, cancel.nth(0), cancel.nth(1));
-      expect(await orders.allTextContents()).toEqual(['1 BTC at 50 USDT']);
+      await expect.poll(() => orders.allTextContents()).toEqual(['1 BTC at 50 USDT']);
     },
     { path: '/PreSignInPage', isTapped: true },
   ));

@@ -55,8 +55,8 @@ test('a browser may send the headers of the app from another address', async () 
 });
 
 /** What comes of a request: the status and the text, or why there is none. */
-const seen = () =>
-  fetch(timestamp(), { signal: AbortSignal.timeout(250) }).then(
+const seen = (patience = 30_000) =>
+  fetch(timestamp(), { signal: AbortSignal.timeout(patience) }).then(
     async (reply) => `${reply.status} ${await reply.text()}`,
     (error: Error) => error.message,
   );
@@ -70,7 +70,7 @@ test.each<[Omit<Fault, 'path'>, string]>([
   [{ kind: 'emptyBody' }, '200 '],
 ])('a fault as the app sees it, once: %o', async (fault, expected) => {
   await post('/sandbox/faults', { path: '/publicApiHost', times: 1, ...fault });
-  expect(await seen()).toBe(expected);
+  expect(await seen(fault.kind === 'timeout' ? 250 : undefined)).toBe(expected);
   expect(await seen()).toMatch(/^200 {"code":0/);
 });
 

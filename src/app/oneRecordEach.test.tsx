@@ -25,6 +25,7 @@ import { createFutureOrder } from '@/futures/open/createFutureOrder';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
+import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Passkey } from '@/platform/passkeyModule';
@@ -52,7 +53,10 @@ vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true)
 
 let sandbox: Sandbox;
 beforeAll(async () => {
-  sandbox = await startSandbox();
+  // Around midnight, no money moves in earn products.
+  const startTime = Date.UTC(2026, 4, 6, 12);
+  sandbox = await startSandbox({ startTime });
+  correctClock(startTime);
   signInForTests(sandbox.origin, signedIn);
   SetAppPreferences('spotTradeOrder', false);
   await sandbox.turn('own-ids', { areKnown: false });

@@ -99,7 +99,7 @@ test('where nobody can tell what has happened, that is what the user hears', asy
   sandbox.clock.shift(61_000);
   sandbox.faults.add({ path: '/accountHost/otp/query', kind: 'serverError', times: 3 });
   expect(await bindOtp(account, 'lostAnswer')).toEqual([outcomeUnknown]);
-}, 15_000);
+});
 
 test('a request that only asks what to prove has surely changed nothing', async () => {
   const account = 'first@mail.test';

@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest';
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { AppStore } from '../store/store';
 import { ExchangeRate } from './exchangeRate';
 
@@ -15,4 +18,24 @@ test('values are shown in the chosen currency, and never under its sign without 
   expect(shown()).toMatchObject({ currency: 'USDT', exchangeRate: 1 });
   ExchangeRate.choose();
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
+});
+
+test('rates are read once an hour, also when the phone has slept for most of it, and again soon after a failure', () => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost');
+  const ask = vi.spyOn(Network, 'getCDN').mockReturnValueOnce(throwError(() => 'offline'));
+  ask.mockReturnValue(of({ rates: { GBP: 0.8 } }));
+  const reading = ExchangeRate.epic().subscribe();
+  const minute = 60_000;
+  vi.advanceTimersByTime(minute);
+  expect(ask).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(59 * minute);
+  expect(ask).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(minute);
+  expect(ask).toHaveBeenCalledTimes(3);
+  vi.setSystemTime(Date.now() + 600 * minute);
+  vi.advanceTimersByTime(minute);
+  expect(ask).toHaveBeenCalledTimes(4);
+  reading.unsubscribe();
+  vi.useRealTimers();
 });

@@ -10,6 +10,7 @@ import {
   timer,
 } from 'rxjs';
 import { requestWithCache } from '@/network/cache/requestWithCache';
+import { isRecent } from '@/network/clock/isRecent';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
@@ -82,20 +83,31 @@ const readRates = (file: unknown): Rates => {
 };
 
 const tell = (rates: Rates): Action => ({ type: RATES_KNOWN, data: rates });
-const anHour = 3_600_000;
+const [aMinute, anHour] = [60_000, 3_600_000];
 
-/** Keeps the rates current. What can't be had leaves the last ones. */
-const epic = (): Observable<Action> =>
-  timer(0, anHour).pipe(
+/**
+ * Keeps the rates current: they are read each hour of the clock, as timers stand still while the phone sleeps. What can't be had
+ * leaves the last ones, and is asked for again a minute later.
+ */
+const epic = (): Observable<Action> => {
+  let readAt = -Infinity;
+  return timer(0, aMinute).pipe(
+    filter(() => !isRecent(readAt, anHour)),
     exhaustMap(() =>
       requestWithCache(
         LocalStorageKey.KEY_EXCHANGE_RATES,
         (rates) => dispatch(RATES_KNOWN, rates),
         Network.getCDN<unknown>(staticFile('exchange_rates')).pipe(map(readRates)),
-      ).pipe(catchError(() => EMPTY)),
+      ).pipe(
+        tap(() => {
+          readAt = Date.now();
+        }),
+        catchError(() => EMPTY),
+      ),
     ),
     map(tell),
   );
+};
 
 /** The owner of the currency in which values are shown. */
 export const ExchangeRate = {

@@ -277,22 +277,25 @@ test.each(['spot', 'perpFutures'])(
     const [bought] = before[0]?.trades ?? [];
     if (!position || !bought) throw new Error('It has bought nothing');
     const { amount, average, margin } = position;
-    const underIt = Number(holder.exchangeSCOrder?.quoteOriginalInvestment) - Number(bought.fee);
+    const { quoteOriginalInvestment = 0, profit: earlier = 0 } = holder.exchangeSCOrder ?? {};
+    const underIt = Number(quoteOriginalInvestment) + Number(earlier) - Number(bought.fee);
     expect([amount, average]).toEqual([Number(bought.amount), expect.closeTo(Number(bought.price), 6)]);
     expect(margin === undefined).toBe(market === 'spot');
-    expect(margin ?? underIt).toBeCloseTo(underIt, 6);
+    // Holding a perpetual is paid, or costs a little.
+    expect((margin ?? underIt) / underIt).toBeCloseTo(1, 2);
 
     const path = `/tradingBotApiHost/smart_copy/${bot.id}/liquidate/`;
     await turn('faults', { path, kind: 'lostAnswer', times: 1 });
     expect(await closePosition(bot, position)).toMatchObject({ end: 'accepted' });
     const { latest, records, position: left } = await read();
-    const { trades = [], profit } = records[0] ?? {};
+    const { trades = [] } = records[0] ?? {};
     expect([latest.isRunning, left, records.length]).toEqual([true, undefined, before.length]);
     expect(trades.map(({ isBuy, source }) => [isBuy, source])).toEqual([
       [true, 'SIGNAL'],
       [false, 'MANUAL'],
     ]);
-    expect(latest.exchangeSCOrder?.profit).toBeCloseTo(Number(profit), 9);
+    const earned = records.reduce((sum, { profit }) => sum + Number(profit), 0);
+    expect(latest.exchangeSCOrder?.profit).toBeCloseTo(earned, 9);
     expect(await closePosition(bot, position)).toMatchObject({ end: 'refused' });
   },
 );

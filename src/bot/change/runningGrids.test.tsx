@@ -122,7 +122,7 @@ test('a request that never arrived is sent once more, whatever else has changed 
   expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
   expect(before - (await freeDollars())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
-}, 20_000);
+});
 
 test('a limit and a pause price that are taken off are gone', async () => {
   const bot = await openGrid();

@@ -53,7 +53,7 @@ beforeAll(async () => {
   ids = bots.flat().map(({ id }) => id);
   leaving = ids.map((id) => valuedBot(id).follow(() => {}));
   await vi.waitUntil(() => bots.flat().every(hasPrices), 10_000);
-}, 20_000);
+});
 afterAll(async () => {
   for (const leave of leaving) leave();
   await sandbox.close();

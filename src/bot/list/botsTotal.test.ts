@@ -25,7 +25,7 @@ beforeAll(async () => {
   sandbox = await startSandbox({ startTime });
   sandbox.clock.set(startTime, true);
   lendForTests(sandbox.origin, signedIn);
-}, 20_000);
+});
 afterAll(() => sandbox.close());
 
 const running = () => {

@@ -78,3 +78,14 @@ test('it may arrive while the pages of the proof still close, but waits for nobo
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();
 });
+
+test('it is not there any more when the app comes back after its timers stood still', () => {
+  vi.useFakeTimers();
+  open();
+  ask();
+  leave();
+  answer();
+  vi.setSystemTime(Date.now() + 3_600_000);
+  act(goBack);
+  expect(screen.getByText('hidden')).toBeTruthy();
+});

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useProof } from '@/account/verification/useProof';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -25,10 +25,15 @@ export const useSecret = <Secret>() => {
   const isKnown = secret !== undefined;
   useEffect(() => (isKnown ? hideScreen() : undefined), [isKnown]);
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (isActive || secret === undefined) return undefined;
+    const since = Date.now();
     const waiting = setTimeout(forget, timeToReturn);
-    return () => clearTimeout(waiting);
+    return () => {
+      clearTimeout(waiting);
+      // Timers stand still while the app is in the background.
+      if (Date.now() - since > timeToReturn) forget();
+    };
   }, [isActive, secret, forget]);
 
   return {

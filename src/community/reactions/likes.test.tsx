@@ -49,5 +49,7 @@ test.each([
   act(() => result.current.onPressLike());
   expect(result.current.likeCount).toBe(1);
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
-  expect([result.current.isLike, result.current.likeCount]).toEqual([isKept, Number(isKept)]);
+  await waitFor(() =>
+    expect([result.current.isLike, result.current.likeCount]).toEqual([isKept, Number(isKept)]),
+  );
 });

@@ -112,7 +112,7 @@ test('an amount that the app spreads anew after a lost answer is locked once', a
   // Rates have moved meanwhile.
   expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted' });
   expect(await both()).toBe(before + 120);
-}, 20_000);
+});
 
 test('a change of portfolio that stops half-way says where the money is', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], tell });

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { refreshEarn } from '../money/changeEarn';
@@ -32,19 +33,15 @@ const useNextProfit = (days: readonly ProfitDay[] = []) => {
   const next = days.flatMap(({ records }) => records).find(({ op_type }) => op_type === 'next_profit')?.time;
   useEffect(() => {
     if (next === undefined) return undefined;
-    let timer: ReturnType<typeof setTimeout>;
+    let stop: () => void;
     const wait = () => {
-      const left = next - now();
-      timer = setTimeout(
-        () => {
-          refreshEarn();
-          wait();
-        },
-        left > 0 ? left : pause,
-      );
+      stop = callAt(next > now() ? next : now() + pause, () => {
+        refreshEarn();
+        wait();
+      });
     };
     wait();
-    return () => clearTimeout(timer);
+    return () => stop();
   }, [next]);
 };
 

@@ -56,13 +56,14 @@ test('a total that cannot be read leaves the stored one', async () => {
 });
 
 test('the list holds so many coins, the most valuable first, and outlives a failure', async () => {
+  const start = Date.now();
   const { result, rerender } = renderHook(({ active, limit }) => useCoinCapListData(active, limit), {
     initialProps: { active: true, limit: 3 },
   });
   expect(result.current).toEqual([true, true, [], undefined]);
   await waitFor(() => expect(result.current[0]).toBe(false));
   const [, fetching, list, valuedAt] = result.current;
-  expect(Date.now() - (valuedAt ?? 0)).toBeLessThan(5000);
+  expect(valuedAt).toBeGreaterThanOrEqual(start);
   expect(fetching).toBe(false);
   expect(list.map(({ coin }) => coin)).toEqual(['BTC', 'ETH', 'SOL']);
 

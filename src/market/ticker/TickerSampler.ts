@@ -1,4 +1,5 @@
 import { debounceTime, defer, filter, type Observable, of, repeat, Subject, take, tap } from 'rxjs';
+import { isRecent } from '@/network/clock/isRecent';
 import type { SubsPairMgr } from '../quotation/SubsPairMgr';
 import type { TickerItem } from './Ticker';
 
@@ -36,7 +37,7 @@ export class TickerSampler {
   /** The same for the whole own market, which is not sent again a moment later. */
   askMarket(): Observable<unknown> {
     return defer(() => {
-      if (Date.now() - this.marketSentAt < marketPace) return of(true);
+      if (isRecent(this.marketSentAt, marketPace)) return of(true);
       return this.ask(this.wholeMarket()).pipe(
         tap(() => {
           this.marketSentAt = Date.now();

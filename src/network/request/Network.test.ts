@@ -113,16 +113,29 @@ test('a question is given up with its page, an order is not', async () => {
   expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([true, false, false]);
 });
 
+/** Gives up the next so many requests soon: the others get the time that a busy machine needs. */
+const giveUpSoon = (count: number) => {
+  const { request } = httpClient;
+  let left = count;
+  return vi.spyOn(httpClient, 'request').mockImplementation((options) => {
+    left -= 1;
+    return request({ ...options, timeout: left < 0 ? undefined : 50 });
+  });
+};
+
 test('a question that times out is sent again, at most three times; anything else is not', async () => {
-  httpClient.timeout = 50;
+  giveUpSoon(2);
   sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
   expect(await get()).toMatchObject({ method: 'GET' });
+  vi.restoreAllMocks();
   // Some questions are too long for an address.
+  giveUpSoon(2);
   sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
   const asked = Network.post({ url: url(), data: {}, isQuestion: true });
   expect(await firstValueFrom(asked)).toMatchObject({ method: 'POST' });
 
-  const request = vi.spyOn(httpClient, 'request');
+  vi.restoreAllMocks();
+  const request = giveUpSoon(Infinity);
   sandbox.faults.add({ path: '/echo', kind: 'timeout' });
   await expect(get()).rejects.toMatchObject({ code: 'ECONNABORTED' });
   expect(request).toHaveBeenCalledTimes(4);
@@ -139,6 +152,7 @@ test('what changes something is sent once, with its id, and nobody knows what ca
     sandbox.faults.add({ path: '/echo', kind, delay: 200, times: 1 });
     await expect(post({ once: 'id-1', authType: AuthType.Spot })).rejects.toMatchObject({ isUnknown: true });
     expect(request).toHaveBeenCalledOnce();
+    sandbox.faults.clear();
   }
   httpClient.timeout = 15_000;
   sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 7, times: 1 });

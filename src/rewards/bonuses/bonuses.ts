@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -77,18 +78,11 @@ export const isOver = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()
 /** It has been collected, and no order has used it. */
 export const canPay = ({ status }: Bonus) => status === BonusStatus.un_use;
 
-/** Timers know no longer time: 24 days. */
-const longest = 2 ** 31 - 1;
-
 /** The time, set anew as soon as the next of some moments has come. */
 export const useTimeOfNext = (moments: readonly number[]): number => {
   const [time, setTime] = useState(now);
-  const next = Math.min(...moments.filter((moment) => moment > time), time + longest);
-  useEffect(() => {
-    // Timers may fire a moment early, and nothing would wake this again.
-    const timer = setTimeout(() => setTime(Math.max(now(), next)), next - now());
-    return () => clearTimeout(timer);
-  }, [next]);
+  const next = Math.min(...moments.filter((moment) => moment > time));
+  useEffect(() => (next < Infinity ? callAt(next, () => setTime(now())) : undefined), [next]);
   return time;
 };
 

@@ -24,6 +24,6 @@ test('what is bought while average prices are shown changes them, on the page of
   const order = { base: 'BTC', quote: 'USDT', type: ExchangeOrderType.limit, side: 'buy' as const };
   // So far above the market that it is filled at once.
   await act(() => firstValueFrom(createCustomOrder({ ...order, price: '200000', amount: '0.01' })));
-  await waitFor(() => expect(result.current.one).not.toBe(before), { timeout: 4000 });
+  await waitFor(() => expect(result.current.one).not.toBe(before));
   await waitFor(() => expect(result.current.listed).toBe(result.current.one));
 });

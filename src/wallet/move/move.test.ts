@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -106,7 +107,7 @@ test('what one coin meets does not stop the next, and each says what it was', as
 test('the coins of the next user are not sold in the name of the last one', async () => {
   const before = await balances();
   const soldBefore = (await salesOf('XRP', 'USDT')).length;
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lateAnswer', delay: 2000, times: 1 });
+  const letGo = holdAnswer('/velkorSpotApiHost/order/');
   const selling = sell(
     [
       ['XRP', '100'],
@@ -116,6 +117,7 @@ test('the coins of the next user are not sold in the name of the last one', asyn
   );
   await expect.poll(async () => (await salesOf('XRP', 'USDT')).length).toBe(soldBefore + 1);
   tellUserChange();
+  letGo();
   await selling;
   const after = await balances();
   expect(after('SOL')).toEqual(before('SOL'));

@@ -6,10 +6,13 @@ import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
 
 const second = 1000;
+/** Between two looks for what was due, and hasn't come yet. */
+const pause = 10 * second;
 const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
 
 interface Props {
   targetDate?: number;
+  /** Told again and again until there is another date. */
   onEnd?: () => void;
 }
 
@@ -19,13 +22,14 @@ export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
   const style = useStyle(styles);
   const [time, setTime] = useState(now);
   const left = targetDate ? Math.max(0, targetDate - time) / second : 0;
+  const pace = left > 0 ? second : pause;
   useInterval(
     () => {
       const latest = now();
       setTime(latest);
       if (targetDate && latest >= targetDate) onEnd?.();
     },
-    left > 0 ? second : undefined,
+    targetDate ? pace : undefined,
   );
   if (!targetDate) return null;
   return (

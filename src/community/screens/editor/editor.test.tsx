@@ -36,7 +36,7 @@ test('a post that is refused stays as it was; one whose answer is lost is writte
   await user.type(field, '  A quiet week  ');
   await server.turn('faults', { path: '/kolApiHost/content?', kind: 'lostAnswer', times: 1 });
   await post();
-  await screen.findByText('Its own page', {}, { timeout: 5000 });
+  await screen.findByText('Its own page');
   expect(await ownPosts()).toMatchObject([{ result: { content: '  A quiet week' } }]);
 });
 

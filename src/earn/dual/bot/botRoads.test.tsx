@@ -144,7 +144,7 @@ test('what is changed about a running bot is changed once, though each answer is
   await accepted('close/cancel', resumeDualBot);
   await accepted('redeem', (now) => redeemDualBot(now, '0'));
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
-}, 30_000);
+});
 
 test('what can no longer be called off is told so, though the request was lost', async () => {
   const bot = await running();

@@ -34,8 +34,8 @@ test('a profit that comes while the user looks takes its place among those that 
   // A busy machine may open the page when the profit at 16:00 has come already.
   const later = new Date(noon + 12 * 3_600_000).getHours();
   const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
-  expect(await screen.findByText(text, {}, { timeout: 20_000 })).toBeTruthy();
-}, 25_000);
+  expect(await screen.findByText(text)).toBeTruthy();
+});
 
 test('whoever has no level, or none that can be told, reads for whom a product is', async () => {
   refreshKycData({ origin: 'test' });
@@ -45,7 +45,7 @@ test('whoever has no level, or none that can be told, reads for whom a product i
   await user.click(await screen.findByRole('button', { name: 'Invest' }));
   await screen.findByText('For VIP members');
   expect(screen.queryByRole('textbox')).toBeNull();
-}, 15_000);
+});
 
 test('what leaving costs is told for the amount, by when the last money came in', async () => {
   refreshKycData({ origin: 'test' });

@@ -70,7 +70,7 @@ test('a loan whose coin is sold while an answer is lost has not been paid back',
   };
   const end = await changeLoan(running?.order_id ?? '', 'close', () => defer(sellCoin));
   expect(end).toEqual({ end: 'unknown', done: 0 });
-}, 20_000);
+});
 
 test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
   const user = await open();
@@ -89,7 +89,7 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
   await screen.findByText(/This loan has changed meanwhile/);
   expect(screen.queryByText('End the loan on SOL?')).toBeNull();
   expect(await screen.findAllByText('Being sold')).not.toHaveLength(0);
-}, 15_000);
+});
 
 test('a list that can not be had says so, and none is said only after an answer', async () => {
   const path = '/FM_HOST/structured_lend/invest/paids/';

@@ -237,7 +237,7 @@ test('what has closed its part meanwhile is not told as cancelled, nor as taken 
   await vi.waitFor(() => expect(edit).toHaveBeenCalled());
   await fall();
   expect(await removing).toMatchObject({ end: 'unknown' });
-}, 20_000);
+});
 
 test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });

@@ -169,10 +169,8 @@ test.each([
     // The price has to be known first.
     await screen.findByText(/≈/);
     await press('Reverse');
-    await waitFor(
-      () => expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining(text) }]),
-      { timeout: 15_000 },
+    await waitFor(() =>
+      expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining(text) }]),
     );
   },
-  20_000,
 );

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolSortKey } from '@/market/selection/sorting';
+import { isRecent } from '@/network/clock/isRecent';
 import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
 import type { ListSorting } from './listSorting';
@@ -8,7 +9,7 @@ import type { ListSorting } from './listSorting';
 const readablePeriod = 10_000;
 
 const follow = (period: number, update: (change: (last: number) => number) => void) => {
-  const turn = () => update((last) => (Date.now() - last < period ? last : Date.now()));
+  const turn = () => update((last) => (isRecent(last, period) ? last : Date.now()));
   turn();
   const timer = setInterval(turn, period);
   return () => clearInterval(timer);

@@ -9,6 +9,7 @@ import { isBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
@@ -96,14 +97,15 @@ test('an order whose answer was lost is found, and not sent again', async () => 
 
 test('the amount of the next order, typed while one is on its way, stays', async () => {
   const { user, button } = await fillForm('0.01');
-  await turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lateAnswer', times: 1 });
+  const letGo = holdAnswer('/apis/fapi/v2/order');
   await user.click(button);
   await user.click((await confirmIn()).yes);
   const amount = screen.getByRole('textbox', { name: 'Amount' });
   await user.clear(amount);
   await user.type(amount, '0.02');
   expect(isBusy(spotFormInWork(symbol.symbol))).toBe(true);
-  await waitFor(() => expect(isBusy(spotFormInWork(symbol.symbol))).toBe(false), { timeout: 3000 });
+  letGo();
+  await waitFor(() => expect(isBusy(spotFormInWork(symbol.symbol))).toBe(false));
   expect(amount).toHaveProperty('value', '0.02');
 });
 

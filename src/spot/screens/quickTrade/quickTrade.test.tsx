@@ -66,7 +66,7 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
   await user.click(await screen.findByRole('button', { name: 'Cancel' }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
-}, 25_000);
+});
 
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };
 test.each([

@@ -22,5 +22,5 @@ test('what could not be read is unknown: no coin is for sale, and nothing counts
   sandbox.faults.clear();
   await user.click(failed);
   expect(await screen.findByText('Open spot orders')).toBeTruthy();
-  await expect.poll(() => screen.queryAllByText('--'), { timeout: 5000 }).toEqual([]);
+  await expect.poll(() => screen.queryAllByText('--')).toEqual([]);
 });

@@ -380,4 +380,4 @@ test('a delay that the servers have not heard of is not told as changed', async 
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });
   expect(await after('30')).toMatchObject({ end: 'unknown' });
-}, 20_000);
+});

@@ -71,7 +71,7 @@ test('a bot that is to end can go on after all', async () => {
   await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
   await screen.findByText('The bot goes on investing');
   expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
-}, 20_000);
+});
 
 test('leaving early shows first what it pays', async () => {
   const { user, choose, latest } = await openBot();
@@ -79,7 +79,7 @@ test('leaving early shows first what it pays', async () => {
   await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
   await screen.findByText('The money is on its way');
   expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
-}, 20_000);
+});
 
 test('in the last hour of an investment it is too late to leave', async () => {
   const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));

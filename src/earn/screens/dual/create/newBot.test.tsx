@@ -58,7 +58,7 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   await screen.findByText('The bot has started with 500 USDT');
   const after = await bots();
   expect(after).toHaveLength(before.length + 1);
-}, 60_000);
+});
 
 test('a copy whose leader asks for more meanwhile starts only once that was read', async () => {
   const before = await bots();
@@ -76,7 +76,7 @@ test('a copy whose leader asks for more meanwhile starts only once that was read
   expect(await bots()).toHaveLength(before.length);
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
   await screen.findByText('The bot has started with 500 USDT');
-}, 60_000);
+});
 
 const finished: DualAutoBotOrder = {
   hm_order_id: '9',
@@ -120,4 +120,4 @@ test('a late answer never stands in another form', async () => {
   expect(risen()).toBe(true);
   await new Promise((resolve) => setTimeout(resolve, 1200));
   expect(risen()).toBe(true);
-}, 60_000);
+});

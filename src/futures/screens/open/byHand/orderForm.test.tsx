@@ -6,6 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Data } from '@/trade_api/orders/fields';
 import { askFutures } from '../../../account/requests';
@@ -180,10 +181,10 @@ test.each([
 });
 
 test('no exit can be typed before the leverage is known: its return would be another one', async () => {
-  const path = '/futureApiHostV2/symbol_config';
-  await turn('faults', { path, kind: 'lateAnswer', delay: 2000, times: 1 });
+  const letGo = holdAnswer('/symbol_config');
   const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();
-  await screen.findByRole('textbox', { name: 'Take-profit' }, { timeout: 5000 });
+  letGo();
+  await screen.findByRole('textbox', { name: 'Take-profit' });
 });

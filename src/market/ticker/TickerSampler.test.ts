@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import { SubsPairMgr } from '../quotation/SubsPairMgr';
+import type { TickerItem } from './Ticker';
+import { TickerSampler } from './TickerSampler';
+
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['fires a moment early', -2],
+  ['fires after the clock was put back', -3_600_000],
+])('the whole market is asked for at each turn, also when its timer %s', async (_, shift) => {
+  vi.useFakeTimers();
+  const send = vi.fn();
+  const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
+  const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
+  const watching = sampler.watchMarket().subscribe();
+  const answer = async () => {
+    sampler.onPush(500);
+    await vi.advanceTimersByTimeAsync(250);
+  };
+  const asked = () => send.mock.calls.filter(([, items]) => items.length).length;
+  await answer();
+  expect(asked()).toBe(1);
+  vi.setSystemTime(Date.now() + shift);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(asked()).toBe(2);
+  // Who asks between two turns has the last answer still.
+  await answer();
+  sampler.askMarket().subscribe();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked()).toBe(2);
+  watching.unsubscribe();
+});
