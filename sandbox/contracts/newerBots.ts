@@ -216,7 +216,7 @@ export const newerBots: Rows = {
   // Never adjust_params as a check: it invests
   'POST tradingBotApiHost/future_grid_v4/{id}/{adjust_params_check|leverage_check|pause_resume_check}/':
     'chosen',
-  'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round}/': 'chosen',
+  'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round|signal}/': 'chosen',
   'POST tradingBotApiHost/futures_martingale/{id}/margin_transfer_check/': 'chosen',
 
   [`POST tradingBotApiHost/${noted}/{id}/note/`]: ['Access', 'note:blank'],

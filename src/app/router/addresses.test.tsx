@@ -6,6 +6,8 @@ import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { linking } from './addresses';
 import { openPages } from './pages';
@@ -39,6 +41,15 @@ test.each([
   dispatch(AccountAction.init, isSignedIn ? { userId: '1' } : {});
   const opened = read(path).at(-1);
   expect([opened?.name, opened?.params]).toEqual([name, params]);
+});
+
+test('the app opens on the home that its user has chosen', async () => {
+  LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, 'TrelmMain');
+  vi.resetModules();
+  const chosen = (await import('./addresses')).linking;
+  const open = (path: string) => chosen.getStateFromPath?.(path, chosen.config as never)?.routes;
+  expect(open('/')).toEqual([{ name: 'TrelmMain' }]);
+  expect(open('/home')).toMatchObject([{ name: 'main', state: { routes: [{ name: 'VELKOR' }] } }]);
 });
 
 test('a tab opens at the part that its address names', () =>

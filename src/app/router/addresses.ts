@@ -33,12 +33,14 @@ const isHeldBack = ({ name }: Route) => needLoginPages.includes(name) && !accoun
 /** The host of the links that users share: it opens the app where there is one. */
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
-const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
+const { homeMain, initMain } = initialRouteNameInfo;
+const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
 const readAddress: typeof getStateFromPath = (path, options) => {
   // Nearly every start: the first page need not wait until the patterns of all addresses are made.
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
+  if (path === '/' && homeMain !== 'main') return { routes: [{ name: homeMain }] };
   if (followAppLink(path)) return undefined;
   const found = getStateFromPath(path, options);
   if (!found) return undefined;

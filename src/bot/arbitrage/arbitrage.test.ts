@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '../change/money/arbitrageMargin';
 import { mostReducible, mostReducibleInCoin } from '../change/money/reducible';
+import { mostInvestment } from '../orderSize/useMostInvestment';
 import { queryMinInvest } from './leastInvestment';
 import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
@@ -22,6 +23,12 @@ test('a position gives back what it can do without', () => {
   expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
+});
+
+test('an investment is limited by the position that it opens', () => {
+  // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold.
+  expect(mostInvestment('100', 2 / 3, 2)).toBe('150');
+  expect(mostInvestment('100', 3, 2)).toBe('33.33');
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -18,6 +18,9 @@ import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { copiedPosition } from '../detail/openPosition';
 import { rounds } from '../detail/records/rounds';
 import { compareEditInfo } from '../rebalance/compareEditInfo';
+import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
+import { openingOf } from '../futuresGrid/records/adjustments';
+import { timeLapse } from '../martingale/signals';
 import { changePurchase, purchasesOf } from './adjust/recurringPlan';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { changeBasket } from './basket/changeBasket';
@@ -371,4 +374,17 @@ test('the next user closes none of the bots that are left, and does not read the
   expect(await ending).toEqual([]);
   expect(nameOf).not.toHaveBeenCalled();
   expect((await firstValueFrom(readBot(second)))?.isRunning).toBe(true);
+});
+
+test.each(['martingale', 'futures_martingale'])('%s: its next round waits as it was told', async (type) => {
+  const bot = await firstOf(type);
+  expect(await changeRoundSignal(bot, timeLapse('90'))).toMatchObject({ end: 'accepted' });
+  const latest = await firstValueFrom(readBot(bot));
+  expect(latest && roundSignalOf(latest)).toEqual(timeLapse('90'));
+});
+
+test('a futures grid tells with what it began', async () => {
+  const bot = await firstOf('future_grid_v4', (one) => dataOf(one).trend === 'short' && !isWaiting(one));
+  const opening = await firstValueFrom(from(openingOf(bot).ask()));
+  expect(Number(opening?.base_amount)).toBeLessThan(0);
 });

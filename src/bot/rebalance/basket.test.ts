@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { SlippageType } from '@/trade_api/botTerms';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { indexCurve, indexesOf } from './coinIndexes';
 import { type Basket, getRebalanceRequest } from './request';
 import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
 import { equalShares, sharesOf } from './shares';
@@ -78,4 +81,35 @@ test.each<RebalanceRule>([
       rebalanceParam: sent.rebalance_param,
     }),
   ).toEqual(rule);
+});
+
+test('a ready-made basket has the most valuable coins that can be held, by their value', () => {
+  const pairs = new Map(
+    ['BTC', 'DAI', 'ETH', 'SOL'].map((base) => [
+      `${base}/USDT`,
+      pairForTests(`${base}/USDT`, { tags: base === 'DAI' ? ['stablecoin'] : [] }),
+    ]),
+  );
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((key) => pairs.get(key));
+  const caps = { BTC: 60, USDC: 50, DAI: 40, ETH: 30, OTHER: 20, SOL: 10 };
+  const { byValue, equal } = indexesOf(
+    Object.entries(caps).map(([coin, market_cap]) => ({ coin, market_cap })),
+    'USDT',
+  );
+  // There are too few for larger ones.
+  expect(equal).toEqual([]);
+  expect(byValue.map(({ coins }) => coins)).toEqual([
+    [
+      { key: 'BTC/USDT', percent: '60' },
+      { key: 'ETH/USDT', percent: '30' },
+      { key: 'SOL/USDT', percent: '10' },
+    ],
+  ]);
+});
+
+test('a basket has done what its coins did together; nobody knows of days before one of them', () => {
+  const candles = (start: number, ...closes: number[]) =>
+    closes.map((close, i) => ({ time: start + i, open: 0, high: 0, low: 0, close, volume: 0 }));
+  expect(indexCurve([0.5, 0.5], [candles(1, 10, 20, 30), candles(1, 100, 100, 50)])).toEqual([1, 1.5, 1.75]);
+  expect(indexCurve([0.5, 0.5], [candles(1, 10, 20, 30), candles(2, 100, 50)])).toEqual([]);
 });

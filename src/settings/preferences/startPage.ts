@@ -1,16 +1,25 @@
 import { MainTabRouterName } from '@/base/route/names';
+import type { HomeMainName } from '@/base/route/openHome';
 import { createLiveValue } from '@/base/store/liveValue';
 import { useStr } from '@/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
 
 const chosen = createLiveValue(readNow(LocalStorage.getAppDefaultTab()));
 const useChosen = chosen.use;
+const chosenHome = createLiveValue(readNow(LocalStorage.getAppDefaultMain()));
 
-export const chooseStartPage = (tab: MainTabRouterName) => {
+const setHome = (home: HomeMainName) => {
+  LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, home);
+  chosenHome.set(home);
+};
+
+const chooseTab = (tab: MainTabRouterName) => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_TAB, tab);
   chosen.set(tab);
+  setHome('main');
 };
 
 /** The pages that the app can open on. */
@@ -29,4 +38,16 @@ export const useDefaultPageOptions = () => {
 export const useDefaultPageSetting = () => {
   const tab = useChosen();
   return useDefaultPageOptions().find(({ key }) => key === tab);
+};
+
+/** All that the app can open on: a tab of the exchange, or the wallet on the chain, which the sister edition lacks. */
+export const useStartPages = () => {
+  const st = useStr();
+  const isWallet = chosenHome.use() === 'TrelmMain';
+  const tabs = useDefaultPageOptions();
+  const tab = useDefaultPageSetting() ?? tabs[0];
+  const pages = tabs.map(({ key, title }) => ({ id: key as string, title, choose: () => chooseTab(key) }));
+  if (Constants.isDunra) return { pages, chosen: tab?.key };
+  const wallet = { id: 'TrelmMain', title: st('wallet_account'), choose: () => setHome('TrelmMain') };
+  return { pages: [...pages, wallet], chosen: isWallet ? wallet.id : tab?.key };
 };

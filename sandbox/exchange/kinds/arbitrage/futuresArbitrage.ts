@@ -6,7 +6,15 @@ import { type Core, pairIn } from '../../core';
 import type { Positions } from '../../futures/positions';
 import { cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../../money';
 import { boughtWith } from '../../spot/trade';
-import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import {
+  checkValue,
+  endWhenLost,
+  leverageOf,
+  listsOf,
+  moveMoney,
+  openBook,
+  readTransfer,
+} from '../futuresBook';
 import { leastQuantity } from '../futuresTerms';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
@@ -27,7 +35,8 @@ export const arbitrage = (positions: Positions): Kind => ({
   type: 'fsa',
   terms: (request, pair, core) => {
     const perpetual = pairIn(core, `${pair.base}.PERP`, pair.quote);
-    leverageOf(request, perpetual);
+    const leverage = leverageOf(request, perpetual);
+    checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
     const gap = over(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
     const limit = readMoney(request.price_diff_limit);
     if (limit !== undefined && gap < limit) throw new Refusal(-3003, 'the prices are too far apart');

@@ -6,7 +6,15 @@ import type { Positions } from '../../futures/positions';
 import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith } from '../../spot/trade';
-import { endWhenLost, gainsOf, leverageOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import {
+  checkValue,
+  endWhenLost,
+  gainsOf,
+  leverageOf,
+  moveMoney,
+  openBook,
+  readTransfer,
+} from '../futuresBook';
 import { resultOf } from '../martingale/martingaleRounds';
 import { shareOf, tooLittle, tooMuch, watchShares } from '../shares';
 import { signalLevel } from './signal';
@@ -38,6 +46,10 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
   type: 'smart_copy',
   terms: (request, pair) => {
     if (investmentOf(request) < leastInvestment) throw tooLittle(leastInvestment);
+    if (pair.kind === 'perpetual') {
+      const leverage = leverageOf(request, pair);
+      checkValue(pair, leverage, investmentOf(request) * BigInt(leverage));
+    }
     return { funds: [[pair.quote, investmentOf(request)]], least: leastInvestment };
   },
   start: (desk, request) => {

@@ -96,12 +96,15 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const finish = (price: Money) => {
     rest();
     end(price);
+    awaitNext();
+    desk.changed();
+  };
+  const awaitNext = () => {
     const { time } = isItem(settings.signal_param) ? settings.signal_param : {};
     if (settings.signal_type === 'time_lapse')
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
     else if (settings.signal_type === 'manual') isWaitingForUser = true;
     else begin();
-    desk.changed();
   };
 
   const begin = () => {
@@ -143,6 +146,14 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     openRound: () => {
       if (!isWaitingForUser) throw new Refusal(-3004, 'no round waits to be opened');
       begin();
+    },
+    changeSignal: ({ signal_type, signal_param }: Item) => {
+      Object.assign(settings, { signal_type, signal_param });
+      // Between two rounds, the new one counts at once.
+      if (!rounds.at(-1)?.finish) return;
+      rest();
+      isWaitingForUser = false;
+      awaitNext();
     },
     spare: () => book.spareOf(desk.balance(pair.quote)),
     trigger: (entry: Item) => {
@@ -226,6 +237,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       },
       actions: {
         open_round: bot.openRound,
+        signal: bot.changeSignal,
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (-amount > bot.spare()) throw tooMuch(bot.spare());

@@ -118,6 +118,9 @@ export const martingale: Kind = {
           coin.changeBand(Object.fromEntries(prices.filter(([, price]) => price !== undefined)));
           return { base };
         },
+        signal: (body) => {
+          for (const coin of coins) coin.changeSignal(body);
+        },
         update_stop_percentage: (body) => {
           for (const [name, value] of Object.entries(body))
             if (name.endsWith('_percentage')) settings[name] = value;

@@ -201,6 +201,10 @@ export const runCoin = (
       if (bought.length) watch();
       else if (watches.length) awaitSignal();
     },
+    changeSignal: ({ signal_type, signal_param }: Item) => {
+      Object.assign(coin, { signal_type, signal_param });
+      if (!bought.length && round && watches.length) awaitSignal();
+    },
     orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
     /** Tells what the round has brought that ends by it. */
     sellAll: (): Money => {

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -7,9 +7,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given, question } from '@/trade_api/requests';
 import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';
@@ -73,6 +74,26 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
     idOf: idOfAdjusted,
   });
 
+/** Nobody changes a bot more often. */
+const mostPages = 20;
+
+/** How a futures grid began: the oldest of its changes. Nothing where the servers don't tell. */
+export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustRecord | null> => ({
+  key: ['botOpening', id],
+  ask: () =>
+    adjustRecordListAPI(id, orderType, undefined, 100).pipe(
+      expand((page) => {
+        const next = textOf(page.next_page_token);
+        return next ? adjustRecordListAPI(id, orderType, next, 100) : EMPTY;
+      }),
+      take(mostPages),
+      map(({ results }) => recordsOf(results).find(({ type }) => type === AdjustParamsType.open)),
+      find((record) => record !== undefined),
+      map((record) => (record ? toAdjustRecord(record) : null)),
+    ),
+  freshFor: 3_600_000,
+});
+
 interface Row {
   title: string;
   value: string;
@@ -95,20 +116,45 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, $num:
   ];
 };
 
-/** What one change of a futures grid has come to. One that failed has moved nothing. */
-export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
-  const grid = bot.exchangeGridV4FuturesOrder;
+/** What was traded for a change, and at which price. */
+export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const { mode, symbolForUI: shownPair = pair, trend } = grid ?? {};
+  const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
-  const quote = pair?.quoteDisplay ?? bot.quote;
   const isPart = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPart || record.type === AdjustParamsType.close;
-  if (record.status !== 'success')
-    return [{ title: $st('grid_futures_record_failed'), value: record.reason || '--' }];
-  const money = (amount: string) => $num(amount, { precision: pair?.precisionCost ?? 8, coin: quote });
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   const price = isInverted ? parsePriceForMode(record.avg_price, shownPair, mode) : record.avg_price;
+  // One without a direction opens with nothing.
+  const hasPrice = !isPart && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
+  return [
+    {
+      title: isClosing
+        ? $st('close_position_quantity')
+        : $st(isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount'),
+      value: $num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
+    },
+    ...(hasPrice
+      ? [
+          {
+            title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
+            value: $num(price, {
+              precision: shownPair?.precision ?? 8,
+              coin: shownPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
+            }),
+          },
+        ]
+      : []),
+  ];
+};
+
+/** What one change of a futures grid has come to. One that failed has moved nothing. */
+export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
+  const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  if (record.status !== 'success')
+    return [{ title: $st('grid_futures_record_failed'), value: record.reason || '--' }];
+  const money = (amount: string) =>
+    $num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
   const rows: (Row | false)[] = [
     record.type !== AdjustParamsType.close && {
       title: $st('grid_futures_real_invest'),
@@ -118,18 +164,10 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
       title: $st('grid_futures_dynamic_margin'),
       value: money(record.extra_margin),
     },
-    {
-      title: isClosing
-        ? $st('close_position_quantity')
-        : $st(isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount'),
-      value: $num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
-    },
-    // One without a direction opens with nothing.
-    !isPart &&
-      !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend) && {
-        title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
-        value: $num(price, { precision: shownPair?.precision ?? 8, coin: shownPair?.quoteDisplay ?? quote }),
-      },
   ];
-  return [...rows.filter((row) => row !== false), ...rangeRows(bot, record, $num)];
+  return [
+    ...rows.filter((row) => row !== false),
+    ...tradedRows(bot, record, $num),
+    ...rangeRows(bot, record, $num),
+  ];
 };

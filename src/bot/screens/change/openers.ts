@@ -27,6 +27,8 @@ export const showGridRangeOut = botSheet(() => import('./adjust/GridRangeOutShee
 export const showTrailing = botSheet(() => import('./adjust/TrailingSheet'), 460);
 /** Between which prices a martingale buys one of its coins. */
 export const showPriceRange = botSheet<{ base: string }>(() => import('./adjust/PriceRange'), 420);
+/** What the next round of a martingale begins with. */
+export const showRoundSignal = botSheet(() => import('./adjust/RoundSignal'), 520);
 /** How often a recurring plan buys, for how much, and up to which price. */
 export const showPlan = botSheet(() => import('./adjust/PlanSheet'), 560);
 

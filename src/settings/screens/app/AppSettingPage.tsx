@@ -25,7 +25,7 @@ import {
   useHapticSetting,
   useThemeLocalName,
 } from '../../preferences/preferenceHooks';
-import { chooseStartPage, useDefaultPageOptions, useDefaultPageSetting } from '../../preferences/startPage';
+import { useStartPages } from '../../preferences/startPage';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
 /** Browsers show no notices of the app, and can't be felt. */
@@ -46,8 +46,8 @@ export default function AppSettingPage() {
   const theme = useTheme();
   const haptic = useHapticSetting();
   const language = useCurrentLanguageName();
-  const pages = useDefaultPageOptions();
-  const startPage = useDefaultPageSetting() ?? pages[0];
+  const { pages, chosen: startPage } = useStartPages();
+  const startPageTitle = pages.find(({ id }) => id === startPage)?.title;
   const themeName = useThemeLocalName();
   const [priceType, setPriceType] = useMarketPriceType();
   const isNotificationOpen = useCheckNotificationOpen(isPhone);
@@ -92,13 +92,10 @@ export default function AppSettingPage() {
       <SettingItem
         icon={House}
         title={st('setting_start_page')}
-        value={startPage?.title}
+        value={startPageTitle}
         onPress={() =>
-          openChoice(
-            st('setting_start_page'),
-            pages.map(({ key, title }) => ({ id: key, title })),
-            startPage?.title,
-            chooseStartPage,
+          openChoice(st('setting_start_page'), pages, startPageTitle, (id) =>
+            pages.find((page) => page.id === id)?.choose(),
           )
         }
       />

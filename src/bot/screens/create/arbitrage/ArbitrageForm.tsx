@@ -11,6 +11,7 @@ import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
@@ -95,8 +96,15 @@ const Arbitrage = (
   const leastAt = (spotPrice: string, perpetualPrice: string) =>
     variant.leastOf({ spot: symbol, perpetual, spotPrice, perpetualPrice, leverage });
   const least = leastAt(...prices);
+  const most = useMostInvestment({
+    symbol: variant.hasLeverage ? perpetual.symbol : '',
+    leverage,
+    // The coin costs as much as the perpetual is worth, and its margin comes on top.
+    perUnit: leverage / (leverage + 1),
+    precision,
+  });
   const [isPressed, setPressed] = useState(false);
-  const money = { least, coin: symbol.quoteDisplay, precision };
+  const money = { least, most, coin: symbol.quoteDisplay, precision };
 
   const create = () => {
     setPressed(true);

@@ -31,7 +31,7 @@ interface Props {
 
 const waiting = timeLapse('').signal_type;
 
-const SignalSheet = ({
+export const SignalSheet = ({
   value,
   listed,
   canBeManual,

@@ -10,6 +10,7 @@ import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import {
   type CopySignal,
   copySignals,
@@ -77,8 +78,14 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     { base: symbol.base, quote: symbol.quote, amount: '0' },
     precision,
   );
+  const most = useMostInvestment({
+    symbol: signal?.leverage ? symbol.symbol : '',
+    leverage,
+    perUnit: leverage,
+    precision,
+  });
   const [isPressed, setPressed] = useState(false);
-  const money = { least, coin: symbol.quoteDisplay, precision };
+  const money = { least, most, coin: symbol.quoteDisplay, precision };
   const noSignal = $st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
   const create = () => {
     setPressed(true);

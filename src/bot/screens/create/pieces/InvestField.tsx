@@ -25,6 +25,8 @@ interface Props {
   paidFrom?: { available?: Numeric; coin: string; precision: number };
   /** The least that the bot takes; nothing while that isn't known. */
   least?: Numeric;
+  /** The most that it takes; nothing where that isn't limited, or not known. */
+  most?: Numeric;
   label?: string;
   /** What is wrong with the amount. */
   problem?: string;
@@ -83,7 +85,7 @@ export const InvestField = (props: Props) => {
   );
 };
 
-/** The usual one: its amount is checked against what can be spent, and the least that the bot takes. */
+/** The usual one: its amount is checked against what can be spent, and what the bot takes. */
 export const CheckedInvestField = ({
   isPressed,
   ...field

@@ -103,6 +103,7 @@ export default function RebalanceForm(props: BotFormProps) {
         least={leastCoins}
         most={most}
         canKeepQuote
+        hasIndexes={most > 2}
         isPressed={isPressed}
       />
       <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />

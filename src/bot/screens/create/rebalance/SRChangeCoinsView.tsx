@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
@@ -12,6 +13,7 @@ import { FieldProblem } from '../pieces/FieldProblem';
 import { pickCoins } from '../pieces/pickCoins';
 import { StoppedCoins } from '../pieces/StoppedCoins';
 import { ShareInput } from './ShareInput';
+import { pickIndex } from './SRMultiChooseCoinIndex';
 
 interface Props {
   coins: readonly CoinShare[];
@@ -22,12 +24,14 @@ interface Props {
   most: number;
   /** A part of the money can stay in that coin. */
   canKeepQuote?: boolean;
+  /** There are ready-made ones to begin with. */
+  hasIndexes?: boolean;
   /** Tells about shares that don't make a whole. */
   isPressed: boolean;
 }
 
 /** The coins of a basket, each with its share. */
-export const SRChangeCoinsView = ({ coins, onChange, isPressed, ...choice }: Props) => {
+export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...choice }: Props) => {
   const { least } = choice;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
@@ -93,6 +97,13 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, ...choice }: Pro
       </View>
       {isWrong && <FieldProblem text={$st('rebalance_not_whole')} />}
       <VButton text={$st('bot_create_coins')} onPress={pick} />
+      {hasIndexes && (
+        <LinkButton
+          isQuiet
+          text={$st('rebalance_indexes')}
+          onPress={() => pickIndex(choice.quote).subscribe((index) => onChange([...index]))}
+        />
+      )}
     </View>
   );
 };

@@ -4,11 +4,14 @@ import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
+import { roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
 import { recordsKeyOf } from '@/bot/change/changeBot';
+import { signalName } from '@/bot/martingale/signals';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
@@ -21,6 +24,8 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeO
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { CardFigures } from '../../card/CardFigures';
+import { showRoundSignal } from '../../change/openers';
+import { Parameter } from '../parameters/Parameter';
 
 interface RoundProps {
   bot: ExchangeOrder;
@@ -36,7 +41,8 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   useHasPrice(pair);
   const held = heldInRound(round);
   const data = dataOf(bot);
-  const { signal } = useRoundSignal(bot, true);
+  const { signal, listed } = useRoundSignal(bot, true);
+  const canChange = bot.isRunning && !isLed(bot) && !hidesRanges(bot);
   return (
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
@@ -61,6 +67,13 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
           price($st('order_average_cost'), held.average, pair),
         ]}
       />
+      {canChange && (
+        <Parameter
+          title={st('bot.mtg.futures.signal.name')}
+          value={signalName(roundSignalOf(bot), listed)}
+          onPress={() => showRoundSignal(bot)}
+        />
+      )}
       <MGTOpenOrdersLine
         allOrders={roundLadder(
           round,

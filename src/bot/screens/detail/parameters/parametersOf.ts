@@ -15,7 +15,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/openers';
-import { showPriceRange } from '../../change/openers';
+import { showPriceRange, showRoundSignal } from '../../change/openers';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
@@ -139,9 +139,11 @@ const martingaleTerms = (
 ): ParameterRow[] => {
   const { table } = typedMartingale(dataOf(bot));
   const steps = $st('martingale_safety_orders');
-  return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) =>
-    table && row.title === steps ? { ...row, onPress: () => void showSteps(table) } : row,
-  );
+  const signal = $st('bot.mtg.futures.signal.name');
+  return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
+    if (table && row.title === steps) return { ...row, onPress: () => void showSteps(table) };
+    return row.title === signal ? { ...row, onPress: () => showRoundSignal(bot) } : row;
+  });
 };
 
 export const martingaleParameters = (

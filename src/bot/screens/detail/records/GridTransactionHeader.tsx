@@ -1,7 +1,11 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { useQuery } from '@/network/query/useQuery';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { coinName } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import { openingOf, tradedRows } from '@/bot/futuresGrid/records/adjustments';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { pricedPairs } from '@/trade_api/live/botPrices';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
@@ -18,10 +22,21 @@ const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   return own ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest ?? 0, prices);
 };
 
+/** What a futures grid held when it began; one without a direction begins with nothing. */
+const useOpening = (bot: ExchangeOrder) => {
+  const { $num } = useTranslators();
+  const isOwn = useValuedBot(bot.id) !== undefined;
+  const trend = bot.exchangeGridV4FuturesOrder?.trend;
+  const enabled = isOwn && !isWaiting(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
+  const { data } = useQuery({ ...openingOf(bot), enabled });
+  return data && Number(data.base_amount) ? tradedRows(bot, data, $num) : [];
+};
+
 /** What the pairs below have brought together. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const { $num } = useTranslators();
   const { total, coin, today, all, differences } = gridTotals(useValuedGrid(bot), trend);
+  const opening = useOpening(bot);
   const countOf = (count?: number) => (count === undefined ? '--' : $num(count));
   return (
     <RecordsHeader
@@ -35,6 +50,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
           title,
           value: $num(amount, { precision: 8, coin: coinName(bot.quote) }),
         })),
+        ...opening,
       ]}
     />
   );

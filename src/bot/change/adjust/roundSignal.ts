@@ -1,0 +1,24 @@
+import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/bot/card/life';
+import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
+import { secondsOf, type Signal } from '@/bot/martingale/signals';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { postChange } from '../changeBot';
+import { changeSetting } from '../changeSetting';
+
+/** What the next round of a martingale begins with. */
+export const roundSignalOf = (bot: ExchangeOrder): Signal =>
+  (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(dataOf(bot)).signal;
+
+export const isSameSignal = (a: Signal, b: Signal): boolean =>
+  a.signal_type === b.signal_type && Number(secondsOf(a)) === Number(secondsOf(b));
+
+/** The running round goes on as it is. */
+export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
+  changeSetting(bot, {
+    what: 'signal',
+    choice: signal,
+    send: (chosen, once) => postChange(bot, 'signal', { ...chosen }, once),
+    isSo: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
+    done: $st('trade_changed_success'),
+  });

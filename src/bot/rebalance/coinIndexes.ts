@@ -1,0 +1,89 @@
+import { map, type Observable } from 'rxjs';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { pastPrices } from '@/market/chart/candles/pastPrices';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type CoinCap, getCoinCapList } from '@/market/ranking/coinCapRequests';
+import { RWAUtils } from '@/market/tags/tagPredicates';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { queries } from '@/network/query/queries';
+import type { Question } from '@/network/query/cache';
+import { type CoinShare, equalShares, sharesByWeight } from './shares';
+
+/** A ready-made basket: the most valuable coins of the day. */
+export interface CoinIndex {
+  key: string;
+  coins: readonly CoinShare[];
+}
+
+export interface CoinIndexes {
+  /** Each coin has the share that its market value has among them. */
+  byValue: CoinIndex[];
+  equal: CoinIndex[];
+}
+
+/** Some of the most valuable ones can't be bought here, or stand for something else than themselves. */
+const asked = 50;
+
+const canBeHeld = (coin: string, quote: string): boolean => {
+  const pair = SymbolDataProvider.getSymbol(`${coin}/${quote}`);
+  return pair !== undefined && !pair.isLeverage && !isDollar(coin) && !RWAUtils.isRWA(pair);
+};
+
+export const indexesOf = (caps: readonly CoinCap[], quote: string): CoinIndexes => {
+  const coins = caps.filter(({ coin, market_cap }) => Number(market_cap) > 0 && canBeHeld(coin, quote));
+  const indexOf = (name: string, count: number, shares: (chosen: typeof coins) => string[]): CoinIndex[] => {
+    if (coins.length < count) return [];
+    const chosen = coins.slice(0, count);
+    const percents = shares(chosen);
+    const listed = chosen.map(({ coin }, i) => ({ key: `${coin}/${quote}`, percent: percents[i] ?? '' }));
+    return [{ key: `${name}${count}`, coins: listed }];
+  };
+  return {
+    byValue: [3, 5, 10].flatMap((count) =>
+      indexOf('byValue', count, (chosen) =>
+        sharesByWeight(chosen.map(({ market_cap }) => Number(market_cap))),
+      ),
+    ),
+    equal: [5, 10].flatMap((count) => indexOf('equal', count, ({ length }) => equalShares(length))),
+  };
+};
+
+export const coinIndexes = (quote: string): Question<CoinIndexes> => ({
+  key: ['coinIndexes', quote],
+  ask: (): Observable<CoinIndexes> => getCoinCapList(asked).pipe(map((caps) => indexesOf(caps, quote))),
+  freshFor: 300_000,
+});
+
+/**
+ * What one unit of money in the basket has become since the first candle, with nothing rebalanced; none where a coin is
+ * younger than that.
+ */
+export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
+  const times = prices[0]?.map(({ time }) => time) ?? [];
+  const closes = prices.map((candles) => new Map(candles.map(({ time, close }) => [time, close])));
+  const common = times.filter((time) => closes.every((of) => of.has(time)));
+  const [start = NaN] = common;
+  const isWhole = prices.every(([first]) => first?.time === start);
+  if (!isWhole) return [];
+  return common.map((time) =>
+    closes.reduce((sum, of, i) => sum + ((shares[i] ?? 0) * (of.get(time) ?? 0)) / (of.get(start) ?? NaN), 0),
+  );
+};
+
+/** How a basket has done in the last days. */
+export const indexPast = ({ key, coins }: CoinIndex, days: number): Question<number[]> => ({
+  key: ['coinIndexPast', key, coins, days],
+  ask: async () => {
+    const prices = await Promise.all(
+      coins.map(({ key: pair }) => {
+        const [base = '', quote = ''] = pair.split('/');
+        return queries.fetch(pastPrices({ base, quote }, days));
+      }),
+    );
+    return indexCurve(
+      coins.map(({ percent }) => Number(percent) / 100),
+      prices,
+    );
+  },
+  freshFor: 300_000,
+});

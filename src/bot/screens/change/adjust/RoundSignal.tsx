@@ -1,0 +1,23 @@
+import { changeRoundSignal, isSameSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
+import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
+import { SignalSheet } from '../../create/martingale/SignalRow';
+import type { BotFormProps } from '../openBotSheet';
+
+/** What the next round of a running martingale begins with. */
+const RoundSignal = ({ order, onDone }: BotFormProps) => {
+  const set = roundSignalOf(order);
+  const isFutures = order.exchangeMTGFuturesOrder !== undefined;
+  const { listed } = useRoundSignal(order, !isFutures);
+  return (
+    <SignalSheet
+      value={set}
+      listed={listed}
+      canBeManual={isFutures}
+      onDone={(signal) => {
+        onDone();
+        if (!isSameSignal(signal, set)) void changeRoundSignal(order, signal);
+      }}
+    />
+  );
+};
+export default RoundSignal;

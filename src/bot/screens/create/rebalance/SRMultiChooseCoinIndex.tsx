@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { percentText, toneOf } from '@/bot/card/figureTexts';
+import { type CoinIndex, coinIndexes, indexPast } from '@/bot/rebalance/coinIndexes';
+import type { CoinShare } from '@/bot/rebalance/shares';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { Card } from '@/component/view/Card';
+import { Curve } from '@/component/view/Curve';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { PageLoading } from '@/component/view/PageLoading';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
+
+const periods = ['7', '30', '90', '365'] as const;
+type Period = (typeof periods)[number];
+
+interface CellProps {
+  index: CoinIndex;
+  period: Period;
+  onPress: () => void;
+}
+
+const baseOf = ({ key }: CoinShare) => key.split('/')[0] ?? '';
+
+const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps) => {
+  const style = useStyle(styles);
+  const { increase, decrease, secondarySub } = useTheme();
+  const { $st, $num } = useTranslators();
+  const { coins } = index;
+  const { data: curve = [] } = useQuery(indexPast(index, Number(period)));
+  const change = (curve.at(-1) ?? NaN) - 1;
+  const tone = toneOf(change);
+  const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];
+  const shares = coins.map((coin) => {
+    const name = SymbolDataProvider.getSymbol(coin.key)?.baseDisplay ?? baseOf(coin);
+    return `${name} ${$num(Number(coin.percent) / 100, { style: 'percent', precision: 2 })}`;
+  });
+  return (
+    <TouchableOpacity role="button" onPress={onPress}>
+      <Card isFramed>
+        <View style={style.head}>
+          <Text style={style.name}>{$st('rebalance_index_largest', { count: coins.length })}</Text>
+          <Text style={[style.change, tone !== 'plain' && { color }]}>{percentText(change * 100)}</Text>
+        </View>
+        <View aria-hidden style={style.icons}>
+          {coins.map((coin) => (
+            <IconCoinMarket key={coin.key} target={baseOf(coin)} size={20} />
+          ))}
+        </View>
+        <View style={{ height: curveHeight }}>
+          <Curve values={curve} height={curveHeight} color={color} />
+        </View>
+        <Text style={style.shares}>{shares.join(' · ')}</Text>
+      </Card>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  /** The one coin that all are bought with. */
+  quote: string;
+  indexChosen: (coins: readonly CoinShare[]) => void;
+}
+
+const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const [period, setPeriod] = useState<Period>('30');
+  const { data, error, refetch } = useQuery(coinIndexes(quote));
+  const sections = data && [
+    { title: $st('rebalance_index_by_value'), indexes: data.byValue },
+    { title: $st('rebalance_equal'), indexes: data.equal },
+  ];
+  return (
+    <SheetFrame title={$st('rebalance_indexes')}>
+      {!sections && (error ? <LoadFailed onRetry={() => void refetch()} /> : <PageLoading />)}
+      {sections && (
+        <View style={style.list}>
+          <Text style={style.shares}>{$st('rebalance_index_text')}</Text>
+          <ChoicePills
+            choices={periods.map((key) => ({
+              key,
+              title: $st('rebalance_index_days', { days: Number(key) }),
+            }))}
+            chosen={period}
+            onChoose={setPeriod}
+            style={style.periods}
+          />
+          {sections.map(({ title, indexes }) => (
+            <View key={title} style={style.section}>
+              <Text role="heading" style={style.title}>
+                {title}
+              </Text>
+              {indexes.map((index) => (
+                <SRMultiChooseCoinIndexCellItemV2
+                  key={index.key}
+                  index={index}
+                  period={period}
+                  onPress={() => indexChosen(index.coins)}
+                />
+              ))}
+            </View>
+          ))}
+        </View>
+      )}
+    </SheetFrame>
+  );
+};
+
+/** Lets the user begin with a ready-made basket; no answer where the user goes away. */
+export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
+  ask<readonly CoinShare[]>(inSheet(['85%']), ({ answer }) => (
+    <SRMultiChooseCoinIndex quote={quote} indexChosen={(coins) => answer(coins)()} />
+  ));
+
+const curveHeight = 40;
+
+const styles = createStyles((t) => ({
+  list: { gap: 12 },
+  periods: { marginHorizontal: -16 },
+  section: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  change: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  icons: { flexDirection: 'row', gap: 4 },
+  shares: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));
