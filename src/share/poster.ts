@@ -27,6 +27,9 @@ interface PosterFigure {
 /** What a poster says, all of it ready to be shown. */
 export interface PosterData {
   title: string;
+  /** What its owner can call it instead. */
+  titles?: readonly string[];
+  /** Of several, its owner can choose one. */
   tags?: readonly string[];
   /** Its picture stands beside the title. */
   coin?: string;

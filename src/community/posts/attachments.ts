@@ -50,6 +50,8 @@ interface Own {
   bot: Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'>;
   dualBot: DualAutoBotOrder;
   dualOrder: DualOrder;
+  /** Its address is a page of the app, or on the web. */
+  activity: { image: string; url: string };
   link: SharedLink;
 }
 
@@ -59,8 +61,13 @@ const readJson = (value: unknown): Data => {
   return isRecord(data) ? data : {};
 };
 
-const orderParams = (type: string, id: string, pair: object, extra: object) => ({
-  order_params: { pairs: [pair], order_type: type, order_id: id, extra_params: JSON.stringify(extra) },
+const orderParams = (type: string, id: string, pair: object | undefined, extra: object) => ({
+  order_params: {
+    pairs: pair ? [pair] : [],
+    order_type: type,
+    order_id: id,
+    extra_params: JSON.stringify(extra),
+  },
 });
 
 /** Others can read a bot from the moment on at which its owner asks how it is shared. */
@@ -161,5 +168,13 @@ export const toWire: { [Name in keyof Own]: (own: Own[Name]) => Observable<Data>
       map(({ shared_id }) => getDualAutoOrderPostParams(bot, shared_id)),
     ),
   dualOrder: (order) => of(getContentPostStructuredOrderParams(order)),
+  activity: ({ image, url }) =>
+    of(
+      orderParams('activity', '', undefined, {
+        image,
+        openType: /^https:/i.test(url) ? 'webview' : 'app',
+        value: url,
+      }),
+    ),
   link: ({ url, title }) => of({ extra: JSON.stringify({ shareUrlInf: { url, urlTitle: title } }) }),
 };

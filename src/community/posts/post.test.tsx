@@ -1,6 +1,7 @@
+import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { readAttached } from './attachments';
+import { readAttached, toWire } from './attachments';
 import { linkHost } from './openLink';
 import { formatKolContentInfo, formatSignalData } from './post';
 import { queryLangs } from './postRequests';
@@ -101,4 +102,10 @@ test.each([
   ['everybody', false],
 ])('comments below a post of the status %s are closed: %s', (comment_status, isClosed) => {
   expect(formatKolContentInfo({ comment_status }).isClosed).toBe(isClosed);
+});
+
+test('an activity that an author attaches reaches readers with its picture and its page', async () => {
+  const sent = await firstValueFrom(toWire.activity({ image, url: 'BotRankPage' }));
+  expect(sent).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
+  expect(readAttached(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
 });

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { filterProduct } from './products/annualized';
-import { calcAnnualizedValue, dualCoinFMVipProductToVo, useManualRedeemProfit } from '../spare/dual';
+import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
+import { calcAnnualizedValue, useManualRedeemProfit } from '../spare/dual';
 import {
   getBCApyValue,
   getBCArbitrageInterest,

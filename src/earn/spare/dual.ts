@@ -6,14 +6,8 @@ import { BCBotApi } from '../dual/bot/autoRequests';
 import { shareText, unknown } from '../dual/figures';
 import { calculateDCFMReturnForOrder } from '../dual/orders/comesBack';
 import { getCurrentRoundRedeemProfit } from '../dual/orders/cycle';
-import { calcRate, filterProduct } from '../dual/products/annualized';
-import {
-  DualCoinType,
-  type DualOrderRecord,
-  type DualProduct,
-  type DualProductRecord,
-  type RateSource,
-} from '../dual/terms';
+import { calcRate } from '../dual/products/annualized';
+import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '../dual/terms';
 
 // Spare: figures and choices of dual investments that no page shows today.
 
@@ -55,21 +49,6 @@ export const selectTrikeAndDate = <Product extends Listed>(products: readonly Pr
 };
 
 export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
-
-/** A VIP product, and by how much it is better than what others get. */
-export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
-  const view = filterProduct(product, true);
-  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
-  const increase = normal.isZero()
-    ? new SafeDecimal(0)
-    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
-  return {
-    ...view,
-    isShowProfitIncrease: increase.greaterThan(0),
-    normalAnnualizedValue: normal.toFixed(),
-    profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
-  };
-};
 
 /** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
 export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {

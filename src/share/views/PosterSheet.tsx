@@ -1,9 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
@@ -27,6 +28,9 @@ const names = Object.keys(layouts) as PosterLayoutName[];
 
 /** The room in which a poster is shown, smaller than it will be. */
 const room = { width: 300, height: 360 };
+
+/** No tag is called so. */
+const allTags = '';
 
 interface Drawing {
   /** How the view was when it began. */
@@ -84,9 +88,41 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   }));
   const [isBusy, setBusy] = useState(false);
   const { choices = [], others = [] } = data;
+  const { titles = [], tags = [] } = data;
+  const [headline, setHeadline] = useState(data.title);
+  const [tag, setTag] = useState(allTags);
+  const shownTags = (tag === allTags ? tags : [tag]).filter((one) => one !== headline);
   const mains = [...(data.main ? [data.main] : []), ...others];
   const [mainLabel, setMain] = useState(data.main?.label);
   const main = mains.find(({ label }) => label === mainLabel) ?? data.main;
+  const parts = [
+    {
+      key: 'ratio',
+      title: st('share_edit_figure'),
+      choices: mains.map(({ label }) => ({ key: label, title: label })),
+      chosen: main?.label,
+      onChoose: setMain,
+    },
+    {
+      key: 'title',
+      title: st('share_edit_title'),
+      choices: [...new Set([data.title, ...titles])].map((one) => ({ key: one, title: one })),
+      chosen: headline,
+      onChoose: setHeadline,
+    },
+    {
+      key: 'subTitle',
+      title: st('share_edit_subtitle'),
+      choices: [
+        { key: allTags, title: tags.join(' · ') },
+        ...(tags.length > 1 ? tags.map((one) => ({ key: one, title: one })) : []),
+      ],
+      chosen: tag,
+      onChoose: setTag,
+    },
+  ].filter(({ choices: { length } }) => length > 1);
+  const [partKey, setPart] = useState('');
+  const part = parts.find(({ key }) => key === partKey) ?? parts[0];
   const [added, setAdded] = useState<readonly string[]>([]);
   const rows = [...choices.filter(({ title }) => added.includes(title)), ...data.rows];
   const choose = () => {
@@ -103,7 +139,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const scale = Math.min(room.width / width, room.height / height);
   const { view, picture } = usePicture(
     layout,
-    `${name} ${theme} ${setting.showProfile} ${setting.showPnl} ${added.join()} ${main?.label}`,
+    `${name} ${theme} ${setting.showProfile} ${setting.showPnl} ${added.join()} ${main?.label} ${headline} ${tag}`,
   );
 
   const send = async (way: (address: string) => Promise<{ isSaved: boolean }>) => {
@@ -170,16 +206,30 @@ export const PosterSheet = ({ data, onDone }: Props) => {
               transform: [{ scale }],
             }}
           >
-            <Poster ref={view} data={{ ...data, main, rows }} layout={layout} setting={setting} />
+            <Poster
+              ref={view}
+              data={{ ...data, title: headline, tags: shownTags, main, rows }}
+              layout={layout}
+              setting={setting}
+            />
           </View>
         </View>
       </View>
-      {mains.length > 1 && (
-        <ChoicePills
-          choices={mains.map(({ label }) => ({ key: label, title: label }))}
-          chosen={main?.label}
-          onChoose={setMain}
-        />
+      {part && <ChoicePills choices={part.choices} chosen={part.chosen} onChoose={part.onChoose} />}
+      {parts.length > 1 && (
+        <View role="tablist" style={style.parts}>
+          {parts.map(({ key, title: partName }) => (
+            <TouchableOpacity
+              key={key}
+              role="tab"
+              aria-selected={key === part?.key}
+              onPress={() => setPart(key)}
+              style={style.part}
+            >
+              <Text style={[style.partName, key === part?.key && style.chosen]}>{partName}</Text>
+            </TouchableOpacity>
+          ))}
+        </View>
       )}
       <View style={style.switches}>
         {nickname && (
@@ -212,5 +262,9 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
     boxSizing: 'content-box',
   },
+  parts: { flexDirection: 'row', paddingHorizontal: 16 },
+  part: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  partName: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  chosen: { fontWeight: '600', color: t.accent },
   switches: { paddingHorizontal: 16 },
 }));

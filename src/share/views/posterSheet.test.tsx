@@ -72,6 +72,18 @@ test('its owner chooses by which figure a poster tells of a gain', async () => {
   expect(screen.queryByText('+12%')).toBeNull();
 });
 
+test('its owner chooses what stands above the figure', async () => {
+  await open({ ...data, titles: ['Calm waters'], tags: ['Long', '10x'] });
+  await userEvent.click(screen.getByRole('tab', { name: 'Calm waters' }));
+  await userEvent.click(screen.getByRole('tab', { name: 'Subtitle' }));
+  await userEvent.click(screen.getByRole('tab', { name: 'Long' }));
+  await waitFor(() => expect(drawn.at(-1)).toMatch(/Calm waters/));
+  await userEvent.click(screen.getByRole('tab', { name: 'Title' }));
+  expect(screen.getByText('Long')).toBeTruthy();
+  expect(screen.queryByText('10x')).toBeNull();
+  expect(screen.getAllByText('Calm waters')).toHaveLength(2);
+});
+
 test('the tap hands over the picture that stands there, drawn before', async () => {
   await open({ ...data, setting: { showProfile: true, showPnl: true } });
   await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));

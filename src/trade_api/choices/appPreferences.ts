@@ -79,6 +79,10 @@ const values = {
   cancelLeverageToast: onFirst,
   /** That the order book can give the price of an order. */
   bestPriceExplained: offFirst,
+  /** That positions can share their margin, or not. */
+  marginModeExplained: offFirst,
+  /** That a bonus can pay for a position. */
+  bonusPaymentExplained: offFirst,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };

@@ -121,6 +121,7 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   return {
     ...told,
     title,
+    titles: [plainName(bot.botName ?? ''), tradedBy(bot)].filter(Boolean),
     coin: coinOfBot(bot),
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : choicesOf(bot),

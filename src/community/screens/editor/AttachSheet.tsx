@@ -28,6 +28,10 @@ const { View: ChooseDual } = lazyView(
   },
   { name: 'own dual investments', fallback },
 );
+const { View: ChooseActivity } = lazyView(
+  async () => (await import('@/pages/screens/offers/ChooseActivity')).ChooseActivity,
+  { name: 'activities', fallback },
+);
 
 interface Props {
   onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
@@ -70,11 +74,11 @@ const LinkForm = ({ onChoose }: Props) => {
   );
 };
 
-/** What can be attached to a post: one of the user's own bots or dual investments, or a link. */
+/** What can be attached to a post: one of the user's own bots or dual investments, what the exchange offers, or a link. */
 export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
-  const [kind, setKind] = useState<'bot' | 'dual' | 'link'>('bot');
+  const [kind, setKind] = useState<'bot' | 'dual' | 'activity' | 'link'>('bot');
   const choose: Props['onChoose'] = (place, chosen) => {
     onChoose(place, chosen);
     onDone();
@@ -85,13 +89,14 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         choices={[
           { key: 'bot', title: st('editor_attach_bot') },
           { key: 'dual', title: st('editor_attach_dual') },
+          { key: 'activity', title: st('editor_attach_activities') },
           { key: 'link', title: st('editor_attach_link') },
         ]}
         chosen={kind}
         onChoose={setKind}
         style={style.pills}
       />
-      {kind !== 'link' && <Text style={style.text}>{st('editor_attach_text')}</Text>}
+      {(kind === 'bot' || kind === 'dual') && <Text style={style.text}>{st('editor_attach_text')}</Text>}
       {kind === 'bot' && (
         <ChooseBot
           onChoose={(bot, name) => choose('order', { id: bot.id, name, toWire: () => toWire.bot(bot) })}
@@ -106,6 +111,14 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
                 ? { id: chosen.bot.hm_order_id, name, toWire: () => toWire.dualBot(chosen.bot) }
                 : { id: chosen.order.client_dual_id, name, toWire: () => toWire.dualOrder(chosen.order) },
             )
+          }
+        />
+      )}
+      {kind === 'activity' && (
+        <ChooseActivity
+          none={st('editor_attach_activities_none')}
+          onChoose={({ title, ...activity }) =>
+            choose('order', { id: activity.url, name: title, toWire: () => toWire.activity(activity) })
           }
         />
       )}

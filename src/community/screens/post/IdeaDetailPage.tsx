@@ -1,12 +1,18 @@
+import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Named } from '@/bot/published/publishedBot';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useAfterChange } from '@/component/change/busy';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadingView } from '@/component/view/LoadingView';
 import { PageFoot } from '@/component/view/PageFoot';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -27,21 +33,50 @@ import { PromotedBot } from '../../views/post/PromotedBot';
 import { WriteField } from '../../views/talk/WriteField';
 import { writeOn } from '../../views/talk/writeOn';
 
-const Whole = ({ post }: { post: Post }) => {
+const { View: ActionsBelowPost } = lazyView(
+  async () => {
+    const [actions] = await Promise.all([
+      import('@/bot/screens/published/sections/Actions'),
+      loadTexts('bot'),
+    ]);
+    return actions.ActionsBelowPost;
+  },
+  { name: 'bot actions', fallback: <LoadingView size={24} style={{ paddingVertical: 32 }} /> },
+);
+
+const Whole = ({ post, bot }: { post: Post; bot?: Named }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const [tab, setTab] = useState<'comments' | 'actions'>('comments');
   const { topic, author, liked, commentCount, isClosed } = post;
+  const title = commentCount ? st('community_comments', { count: commentCount }) : st('post_comments');
   return (
     <>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PostCard post={post} isWhole />
         <HorizontalDivider />
-        <View style={style.comments}>
-          <Text role="heading" style={style.title}>
-            {commentCount ? st('community_comments', { count: commentCount }) : st('post_comments')}
-          </Text>
-          <Comments topic={topic} authorId={author.id} isClosed={isClosed} />
-        </View>
+        {bot && (
+          <ChoicePills
+            choices={[
+              { key: 'comments', title },
+              { key: 'actions', title: st('published_actions') },
+            ]}
+            chosen={tab}
+            onChoose={setTab}
+          />
+        )}
+        {bot && tab === 'actions' ? (
+          <ActionsBelowPost bot={bot} />
+        ) : (
+          <View style={style.comments}>
+            {!bot && (
+              <Text role="heading" style={style.title}>
+                {title}
+              </Text>
+            )}
+            <Comments topic={topic} authorId={author.id} isClosed={isClosed} />
+          </View>
+        )}
         <PromotedBot />
       </ScrollView>
       <PageFoot style={style.foot}>
@@ -79,7 +114,7 @@ export default function IdeaDetailPage() {
   const isDeleted = isGone(error);
   const post = isDeleted ? undefined : (data ?? told);
   const content = () => {
-    if (post) return <Whole post={post} />;
+    if (post) return <Whole post={post} bot={isBelowBot ? post.attached.bot : undefined} />;
     if (canAsk && !isDeleted) return <PageToCome isLoading={isFetching || !error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
     if (isForUsers && !isInitialized) return <PageToCome isLoading onRetry={refetch} />;

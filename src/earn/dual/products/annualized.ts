@@ -67,6 +67,21 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
   };
 };
 
+/** A VIP product, and by how much it is better than what others get. */
+export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
+  const view = filterProduct(product, true);
+  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
+  const increase = normal.isZero()
+    ? new SafeDecimal(0)
+    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
+  return {
+    ...view,
+    isShowProfitIncrease: increase.greaterThan(0),
+    normalAnnualizedValue: normal.toFixed(),
+    profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
+  };
+};
+
 const dayOf = (time: number) => {
   const date = new Date(time);
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / day;

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -15,6 +16,7 @@ import { ratioText } from '@/network/number/ratioText';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
+import { isVirtualSymbol } from '../../account/customAsset';
 import { setPositionMode, usePositionMode } from '../../account/positionMode';
 import { useFeeRate } from '../../pair/feeRates';
 import { useFuturesFAQConfig } from '../help/futuresArticles';
@@ -53,10 +55,21 @@ const PositionModeChoice = () => {
   );
 };
 
+/** Leads on to another page. */
+const Entry = ({ title, onPress }: { title: string; onPress: () => void }) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity role="button" onPress={onPress} style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { maker, taker } = useFeeRate(symbol.symbol);
   const mayTrade = useMayTrade();
   const hasTutorial = useFuturesFAQConfig().length > 0;
@@ -64,17 +77,13 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>
       {mayTrade && (
         <>
-          <TouchableOpacity
-            role="button"
+          <Entry
+            title={st('futures_more_transfer')}
             onPress={() => {
               onDismiss();
               navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
             }}
-            style={style.row}
-          >
-            <Text style={style.title}>{st('futures_more_transfer')}</Text>
-            <ForwardArrow size={16} color={secondary} />
-          </TouchableOpacity>
+          />
           <PositionModeChoice />
         </>
       )}
@@ -83,18 +92,30 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
       </View>
       {hasTutorial && (
-        <TouchableOpacity
-          role="button"
+        <Entry
+          title={st('futures_tutorial')}
           onPress={() => {
             onDismiss();
             navigate('FuturesFAQPage');
           }}
-          style={style.row}
-        >
-          <Text style={style.title}>{st('futures_tutorial')}</Text>
-          <ForwardArrow size={16} color={secondary} />
-        </TouchableOpacity>
+        />
       )}
+      {!isVirtualSymbol(symbol.symbol) && (
+        <Entry
+          title={st('futures_more_bot')}
+          onPress={() => {
+            onDismiss();
+            navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV4Futures, initSymbol: symbol });
+          }}
+        />
+      )}
+      <Entry
+        title={st('futures_more_join')}
+        onPress={() => {
+          onDismiss();
+          navigate('PostsPage');
+        }}
+      />
       {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (
         <View style={style.choice}>
           <Text style={style.title}>{st('futures_more_stocks')}</Text>

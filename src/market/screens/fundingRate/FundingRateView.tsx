@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate, useFunding } from '../../views/orderBook/useFundingText';
@@ -20,10 +21,25 @@ const { View: RateHistory } = lazyView(
   { name: 'fundingRates' },
 );
 
-/** What the holders of a pair have paid each other lately. Only pairs with USDT tell it. */
-const FundingRateChart = ({ base, quote }: ExchangeSymbol) => {
+const { View: FundingAverages } = lazyView(
+  async () => {
+    const [averages] = await Promise.all([
+      import('@/bot/screens/create/arbitrage/FundingAverages'),
+      loadTexts('bot'),
+    ]);
+    return averages.FundingAverages;
+  },
+  { name: 'fundingAverages' },
+);
+
+/** What the holders of a pair have paid each other lately: each time with USDT, on average with other coins. */
+const FundingRateChart = (symbol: ExchangeSymbol) => {
+  const { base, quote } = symbol;
   const coin = base.replace(/\.PERP$/, '');
-  return quote === 'USDT' ? <RateHistory key={coin} coins={[coin]} own={coin} /> : null;
+  if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} own={coin} />;
+  const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
+  const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
+  return <FundingAverages swap={swap} isCoinMargined={isCoinMargined} />;
 };
 
 const payerOf = (rate: number) => {

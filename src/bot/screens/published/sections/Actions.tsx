@@ -2,13 +2,14 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { useFeed, waitingActions } from '@/bot/published/actions';
-import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { Named, PublishedBot } from '@/bot/published/publishedBot';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { useAfterChange } from '@/component/change/busy';
 import { PagedList } from '@/component/list/PagedList';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { LatestRows } from '../../detail/records/LatestRows';
+import { OfPublishedBot } from '../OfPublishedBot';
 import { ActionRow } from './ActionRow';
 import { Section, usePartOfPage } from './Section';
 
@@ -23,22 +24,30 @@ const useUnexplained = (bot: PublishedBot) => {
   return (id: string) => data?.includes(id) === true;
 };
 
-/** What has been done with a published bot lately: by its leader, and by those who copy it. */
-export const LatestActions = ({ bot }: { bot: PublishedBot }) => {
-  const st = useStr();
+const LatestActionRows = ({ bot }: { bot: PublishedBot }) => {
   useFetchPermissionInfo();
   const isUnexplained = useUnexplained(bot);
   const { pages } = useFeed('actions', bot, usePageActive());
   return (
-    <Section bot={bot} title={st('published_actions')} list="actions">
-      <LatestRows pages={pages} {...usePartOfPage(bot, 'actions')}>
-        {(entry) => (
-          <ActionRow key={entry.id} bot={bot} entry={entry} isUnexplained={isUnexplained(entry.id)} />
-        )}
-      </LatestRows>
-    </Section>
+    <LatestRows pages={pages} {...usePartOfPage(bot, 'actions')}>
+      {(entry) => (
+        <ActionRow key={entry.id} bot={bot} entry={entry} isUnexplained={isUnexplained(entry.id)} />
+      )}
+    </LatestRows>
   );
 };
+
+/** What has been done with a published bot lately: by its leader, and by those who copy it. */
+export const LatestActions = ({ bot }: { bot: PublishedBot }) => (
+  <Section bot={bot} title={useStr()('published_actions')} list="actions">
+    <LatestActionRows bot={bot} />
+  </Section>
+);
+
+/** The same below a post about the bot, of which only the name is known. */
+export const ActionsBelowPost = ({ bot }: { bot: Named }) => (
+  <OfPublishedBot bot={bot}>{(known) => <LatestActionRows bot={known} />}</OfPublishedBot>
+);
 
 /** The same from the beginning. */
 export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {

@@ -3,6 +3,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { TagView } from '@/component/text/TagView';
+import { dualCoinFMVipProductToVo } from '../../../dual/products/annualized';
 import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
@@ -27,6 +29,10 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const away = gap && $num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
   const rate = rateText(annualizedValue);
+  const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
+    ...product,
+    profit_cos_ratio: product.origin_profit_cos_ratio,
+  });
   const about = () => {
     if (isMixed || away === undefined)
       return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
@@ -45,7 +51,12 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
         <Text style={style.small}>{about()}</Text>
       </View>
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
-      <Text style={style.rate}>{rate}</Text>
+      <View style={style.end}>
+        <Text style={style.rate}>{rate}</Text>
+        {isShowProfitIncrease && (
+          <TagView style={{ alignSelf: 'flex-end' }}>{`VIP +${profitIncrease}`}</TagView>
+        )}
+      </View>
       <ForwardArrow size={16} color={secondarySub} />
     </TouchableOpacity>
   );
@@ -57,8 +68,8 @@ const styles = createStyles((t) => ({
   strike: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   days: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { minWidth: 72, alignItems: 'flex-end', gap: 2 },
   rate: {
-    minWidth: 72,
     fontSize: 16,
     lineHeight: 20,
     textAlign: 'right',

@@ -24,6 +24,7 @@ import { DualOrderRow } from '../orders/DualOrderRow';
 import { Headline } from '../Headline';
 import { useDualWords } from '../useDualWords';
 import { investOwn } from './investOwn';
+import { TrialNeeds } from './TrialNeeds';
 import { TrialProducts } from './TrialProducts';
 
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
@@ -118,9 +119,18 @@ const Content = () => {
       </View>
     );
   if (access.isUsedTrialFund) return <Used />;
-  if (access.isWhiteRegion === false) return <EmptyComponent text={$st('dual_trial_region')} />;
   const { activity } = offer.data;
-  return activity ? <Offer activity={activity} /> : <EmptyComponent text={$st('dual_trial_none')} />;
+  const isOffered = access.isWhiteRegion !== false;
+  return (
+    <>
+      {activity && isOffered ? (
+        <Offer activity={activity} />
+      ) : (
+        <EmptyComponent text={$st(isOffered ? 'dual_trial_none' : 'dual_trial_region')} />
+      )}
+      <TrialNeeds />
+    </>
+  );
 };
 
 const Share = () => {

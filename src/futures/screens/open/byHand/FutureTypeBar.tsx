@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MarginModeMenu } from '../oneClick/MarginModeMenu';
+import { OnceGuide } from '../../pieces/OnceGuide';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 
 /** How the pair is traded: its margin mode and its leverage. Empty until the server has told them. */
@@ -13,18 +14,21 @@ export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { leverage, leverageOptions, changeLeverageWithSelectedOption } = useSettingLeverageSheet({ symbol });
   const shown = leverage === undefined ? '--' : `${leverage}x`;
   return (
-    <View style={style.bar}>
-      <MarginModeMenu symbol={symbol} />
-      <View style={style.part}>
-        <DropDownSelector
-          label={`${st('futures_leverage')}: ${shown}`}
-          options={leverageOptions}
-          onSelect={changeLeverageWithSelectedOption}
-        >
-          <Text style={style.leverage}>{shown}</Text>
-        </DropDownSelector>
+    <>
+      <View style={style.bar}>
+        <MarginModeMenu symbol={symbol} />
+        <View style={style.part}>
+          <DropDownSelector
+            label={`${st('futures_leverage')}: ${shown}`}
+            options={leverageOptions}
+            onSelect={changeLeverageWithSelectedOption}
+          >
+            <Text style={style.leverage}>{shown}</Text>
+          </DropDownSelector>
+        </View>
       </View>
-    </View>
+      <OnceGuide name="marginModeExplained" text={st('margin_mode_guide')} />
+    </>
   );
 };
 

@@ -32,6 +32,7 @@ import { BuySellBar } from './BuySellBar';
 import { openButtonSettings } from './buttonSettings';
 import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
 import { CMPriceTip } from './CMPriceTip';
+import { OnceGuide } from '../../pieces/OnceGuide';
 import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from './MarginModeMenu';
@@ -193,6 +194,9 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       </View>
       {(offered.length > 1 || !isPayerKnown) && (
         <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
+      )}
+      {funding.source === 'own' && offered.some(({ source }) => source === 'bonus') && (
+        <OnceGuide name="bonusPaymentExplained" text={st('bonus_pay_guide')} />
       )}
       {mode === 'Trigger' && (
         <TriggerPriceField

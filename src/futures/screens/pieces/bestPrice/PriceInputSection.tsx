@@ -8,9 +8,9 @@ import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookP
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
+import { OnceGuide } from '../OnceGuide';
 import { BBOTierDropdown } from './BBOTierDropdown';
 import { type BBOState, useLiveBook } from './useBBOState';
 
@@ -37,20 +37,6 @@ const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   );
 };
 
-/** Says once what the button beside the price is for. */
-const Guide = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  return (
-    <View style={style.guide}>
-      <Text style={style.about}>{st('bbo_guide')}</Text>
-      <TouchableOpacity hitSlop={14} onPress={() => SetAppPreferences('bestPriceExplained', true)}>
-        <Text style={style.known}>{st('got_it_title')}</Text>
-      </TouchableOpacity>
-    </View>
-  );
-};
-
 /** The price of a limit order: typed, tapped in the book, or whatever a level of the book offers. */
 export const PriceInputSection = ({
   bboState,
@@ -70,7 +56,6 @@ export const PriceInputSection = ({
     isDefault: true,
     enabled: isOn,
   });
-  const isExplained = useAppPreferences('bestPriceExplained');
   return (
     <>
       <View style={style.row}>
@@ -95,7 +80,7 @@ export const PriceInputSection = ({
           </TouchableOpacity>
         )}
       </View>
-      {isOffered && !isExplained && <Guide />}
+      {isOffered && <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} />}
     </>
   );
 };
@@ -127,14 +112,4 @@ const styles = createStyles((t) => ({
   on: { borderColor: t.accent },
   name: { fontSize: 12, lineHeight: 16, color: t.secondary },
   nameOn: { fontWeight: '600', color: t.accent },
-  guide: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    padding: 8,
-    borderRadius: 8,
-    backgroundColor: t.fill,
-  },
-  about: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  known: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
 }));

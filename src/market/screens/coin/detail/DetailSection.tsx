@@ -28,6 +28,10 @@ const { View: PerpFuturesInfoView } = lazyView(
   async () => (await import('./PerpFuturesInfoView')).PerpFuturesInfoView,
   { name: 'perpInfo', fallback },
 );
+const { View: BalancingDetailView } = lazyView(
+  async () => (await import('./BalancingDetailView')).BalancingDetailView,
+  { name: 'pairBalance', fallback },
+);
 const { View: PairPositions } = lazyView(
   async () => {
     const [positions] = await Promise.all([
@@ -66,11 +70,16 @@ export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
     trackKey: 'markets_contractInfo_click',
     footerComponent: <PerpFuturesInfoView symbol={symbol} />,
   };
+  const balance: DetailTab = {
+    title: st('pair_balance'),
+    trackKey: 'pair_balance',
+    footerComponent: <BalancingDetailView symbol={symbol} />,
+  };
   const tabs = [
     assets,
     ...(isPerpetual && hasAccount ? [positions] : []),
     coin,
-    ...(isPerpetual ? [contract] : []),
+    ...(isPerpetual ? [contract, balance] : []),
     ...(rule && !rule.is7x24
       ? [
           {

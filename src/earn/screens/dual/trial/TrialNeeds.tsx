@@ -1,0 +1,55 @@
+import Check from 'lucide-react-native/icons/check';
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useFetchShowActivity } from '../../../dual/trial/trialFund';
+
+/** Who gets the trial fund, and which of that the user fulfils. What isn't known yet has no mark. */
+export const TrialNeeds = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary, green } = useTheme();
+  const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
+  const kyc = useKycData();
+  const needs = [
+    { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
+    {
+      text: st('dual_trial_needs_first'),
+      isMet: isUsedTrialFund === undefined ? undefined : !isUsedTrialFund,
+    },
+    { text: st('dual_trial_needs_identity'), isMet: kyc && Number(kyc.kycLevel) >= 1 },
+  ];
+  return (
+    <View style={style.needs}>
+      <Text role="heading" style={style.title}>
+        {st('dual_trial_needs')}
+      </Text>
+      {needs.map(({ text, isMet }) => (
+        <View
+          key={text}
+          role="checkbox"
+          aria-checked={isMet === true}
+          aria-disabled
+          aria-label={text}
+          style={style.need}
+        >
+          <View style={style.mark}>
+            {isMet === true && <Check size={20} color={green} />}
+            {isMet === false && <X size={20} color={secondary} />}
+          </View>
+          <Text style={style.text}>{text}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  needs: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  need: { flexDirection: 'row', gap: 12 },
+  mark: { width: 20, height: 20 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

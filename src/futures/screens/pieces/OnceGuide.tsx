@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+
+interface Props {
+  /** Keeps that the user has read it. */
+  name: AppSwitch;
+  text: string;
+}
+
+/** Says what the control above it is for, until the user knows. */
+export const OnceGuide = ({ name, text }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  if (useAppPreferences(name)) return null;
+  return (
+    <View style={style.guide}>
+      <Text style={style.about}>{text}</Text>
+      <TouchableOpacity hitSlop={14} onPress={() => SetAppPreferences(name, true)}>
+        <Text style={style.known}>{st('got_it_title')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  guide: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 8,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  about: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  known: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

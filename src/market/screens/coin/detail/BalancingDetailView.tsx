@@ -1,0 +1,128 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { GradientFill } from '@/component/view/GradientFill';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import type { Trade } from '@/market/depth/TradesWebSocket';
+import { useTrades } from '@/market/depth/useTrades';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { useIsLate } from '../../../views/waiting/useIsLate';
+
+const maxCount = 100;
+
+interface Taken {
+  bought: number;
+  sold: number;
+}
+
+/** How much of a pair's coin buyers and sellers have taken from each other. Who buys the one coin of a turned pair sells the other. */
+export const takenIn = (trades: readonly Trade[], isInverted: boolean): Taken => {
+  const sumOf = (side: Trade['side']) =>
+    trades
+      .filter((trade) => trade.side === side)
+      .reduce((sum, { amount, price }) => sum + (isInverted ? amount * price : amount), 0);
+  const [buys, sells] = [sumOf('buy'), sumOf('sell')];
+  return isInverted ? { bought: sells, sold: buys } : { bought: buys, sold: sells };
+};
+
+/** On which side the market leans: sellers stand at the left, buyers at the right. */
+const BalancingSlidingView = ({ bought, sold }: Taken) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const share = bought / (bought + sold);
+  const isBought = share >= 0.5;
+  const larger = $num(isBought ? share : 1 - share, { style: 'percent', precision: 0 });
+  const name = $st(isBought ? 'order_book_buy' : 'order_book_sell');
+  // Its words stay on the page where the market leans all the way.
+  const place = Math.min(Math.max(share, 0.2), 0.8);
+  return (
+    <View>
+      <View style={style.row}>
+        <View style={{ flex: place }} />
+        <View style={style.anchor}>
+          <Text numberOfLines={1} style={style.bubble}>{`${name} ${larger}`}</Text>
+        </View>
+        <View style={{ flex: 1 - place }} />
+      </View>
+      <View style={style.row}>
+        <View style={{ flex: share }} />
+        <View style={style.pointer} />
+        <View style={{ flex: 1 - share }} />
+      </View>
+      <View style={style.bar}>
+        <GradientFill colors={[decrease, increase]} end={[1, 0]} />
+      </View>
+    </View>
+  );
+};
+
+/** Whether a pair has been bought or sold more lately. */
+export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const { base, quote } = symbol;
+  const trades = useTrades({
+    base,
+    quote,
+    exchange: getDefaultExchange(),
+    isActive: usePageActive(),
+    maxCount,
+  });
+  const isLate = useIsLate();
+  const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
+  if (!(taken.bought + taken.sold > 0))
+    return isLate ? (
+      <Text style={style.about}>{$st('order_book_no_trades')}</Text>
+    ) : (
+      <LoadingView size={24} />
+    );
+  const amount = (value: number) =>
+    `${$num(value, { precision: Math.min(shown.amount, 3) })} ${shown.baseDisplay}`;
+  return (
+    <View style={style.part}>
+      <LeftToRight style={style.gauge}>
+        <BalancingSlidingView {...taken} />
+        <View style={style.ends}>
+          <Text style={style.sold}>{$st('order_book_sell')}</Text>
+          <Text style={style.bought}>{$st('order_book_buy')}</Text>
+        </View>
+        <View style={style.ends}>
+          <Text style={style.amount}>{amount(taken.sold)}</Text>
+          <Text style={style.amount}>{amount(taken.bought)}</Text>
+        </View>
+      </LeftToRight>
+      <Text style={style.about}>{$st('pair_balance_about')}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { paddingTop: 8 },
+  // In every language, sellers stand at the left.
+  gauge: { gap: 4 },
+  row: { flexDirection: 'row' },
+  // It takes no room: its middle stands at the share.
+  anchor: { width: 120, marginHorizontal: -60 },
+  bubble: {
+    textAlign: 'center',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  pointer: { width: 2, height: 8, backgroundColor: t.accent },
+  bar: { height: 8, borderRadius: 4, overflow: 'hidden' },
+  ends: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  sold: { fontSize: 12, lineHeight: 16, color: t.decrease },
+  bought: { fontSize: 12, lineHeight: 16, color: t.increase },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  about: { paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));
