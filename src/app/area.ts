@@ -2,7 +2,7 @@ import { defineArea } from '@/base/area/defineArea';
 import { AppStore } from '@/base/store/store';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
-import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { whenIdle } from '@/platform/idleCallback';
 import { readSimCard } from '@/platform/simCard';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
@@ -44,7 +44,7 @@ const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refre
 /** Phones have the code, but it takes long to read: the first page comes first. */
 const preloadSheets = async () => {
   const { preloadSheets: preload } = await import('@/component/sheet/SheetHost');
-  await new Promise<void>((resolve) => void idleCallback(resolve));
+  await whenIdle();
   await preload();
 };
 const startQuietWork = async () => (await import('./startHooks/startQuietWork')).startQuietWork();

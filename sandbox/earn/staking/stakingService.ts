@@ -1,8 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import { tokensOf } from '../../account/traderOf';
-import { servicesFor } from '../../core/service';
-import type { World } from '../../core/service';
+import { servicesFor, type World } from '../../core/service';
 import { sumOf, textOf } from '../../exchange/money';
 import { type Asked, forAnybody, forTrader, type Question } from '../../exchange/services/forTrader';
 import { vipBenefits } from '../../wallet/vip';

@@ -7,19 +7,15 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '../orders/spotOrder';
 import { cancelSpotLiteOrder, editSlippage } from './changeSpotLiteOrder';
+import { createOneClickSpotOrder } from './createOneClickSpotOrder';
 import {
   mergeSpotLiteOrderToList,
   type SpotLiteOrder,
   useSpotLiteActiveOrders,
   useSpotLiteHistoryOrders,
 } from './spotLiteOrders';
-import {
-  createOneClickSpotOrder,
-  createSpotOrder,
-  processSpotUIOrderRequest,
-  type SpotUIOrder,
-} from './spotOrder';
 import { useSpotSlippageLogic } from './spotSlippage';
 
 let sandbox: Sandbox;

@@ -10,6 +10,7 @@ import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question } from '@/trade_api/requests';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
+import { receivedOf } from './amount';
 
 /** Another user of the exchange. */
 export interface InternalAccount {
@@ -63,7 +64,7 @@ const day = 86_400_000;
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
-  const arriving = new SafeDecimal(amount).minus(new SafeDecimal(coin.fee));
+  const arriving = receivedOf(amount, coin.fee);
   return question<{ transactions?: unknown } | unknown[]>(
     `${hosts().walletApiHost}/transactions/`,
     {
@@ -78,7 +79,9 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
     map((reply) =>
       findSent(
         recordsOf(Array.isArray(reply) ? reply : reply.transactions).map((record): Data =>
-          arriving.equals(new SafeDecimal(textOf(record.amount))) ? { ...record, amount } : record,
+          arriving !== undefined && new SafeDecimal(arriving).equals(new SafeDecimal(textOf(record.amount)))
+            ? { ...record, amount }
+            : record,
         ),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },

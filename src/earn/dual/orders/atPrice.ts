@@ -1,5 +1,4 @@
-import type { DualOrderRecord } from '../terms';
-import { DualCoinType } from '../terms';
+import { DualCoinType, type DualOrderRecord } from '../terms';
 import { calculateDCFMReturnForOrder } from './comesBack';
 
 /** What would come back if the investment ended at a price: a forecast, never an outcome. */

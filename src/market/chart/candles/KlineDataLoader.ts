@@ -1,5 +1,4 @@
-import type { Observable, Subscription } from 'rxjs';
-import { map } from 'rxjs';
+import { map, type Observable, type Subscription } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';

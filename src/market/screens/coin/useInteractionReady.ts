@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { idleCallback } from '@/platform/idleCallback';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 /** A page that still works on its opening after so long feels stuck. */

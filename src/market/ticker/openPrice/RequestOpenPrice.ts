@@ -3,7 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { chunkArray, isRecord } from '@/network/values';
 import { getDefaultExchange } from '../../quotation/exchanges';
-import { idleCallback } from '../../quotation/platform/idleCallback';
+import { idleCallback } from '@/platform/idleCallback';
 import { SafeJSON } from '../../quotation/platform/SafeJSON';
 import { quotationDependency } from '../../quotation/quotationDependency';
 import { getSymbolKey } from '../symbolKey';

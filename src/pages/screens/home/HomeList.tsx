@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type NativeScrollEvent, type NativeSyntheticEvent, useWindowDimensions, View } from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
@@ -11,11 +11,12 @@ import type { FeedReader, HomeFeed } from './HomeFeed';
 import { HomePageContext, offsetStep } from './HomePageContext';
 import { HomeSections } from './HomeSections';
 import { homeFeed, type HomeSection, homeSections } from './sections';
+import { useFeedRoom } from './useFeedRoom';
+import { useFeedTabs } from './useFeedTabs';
 
 /** The first row: the feed's tabs, which stay at the top while the others pass below. */
 const tabs = Symbol('tabs');
 const sticky = [0];
-const few = 5;
 
 /** Long enough to be seen. */
 const shortest = 600;
@@ -56,11 +57,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     ]);
     setRefreshing(false);
   };
-  const toTabs = (animated: boolean) => {
-    const offset = list.current?.getFirstItemOffset();
-    // By its index the list would not lead there while no rows are below.
-    if (feed && offset !== undefined) list.current?.scrollToOffset({ offset, animated });
-  };
+  const toTabs = useFeedTabs(list, feed);
   const obey = useEffectEvent((type: EventType) => {
     if (type === EventType.setIndex || type === EventType.tabIndex) toTabs(true);
     // What the servers word comes in the user's language.
@@ -71,29 +68,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => listening.unsubscribe();
   }, []);
 
-  // Another tab begins at its first row, where the last one was read further down.
-  const startTab = useEffectEvent((shownTab: string | undefined) => {
-    if (shownTab === undefined) return;
-    const start = list.current?.getFirstItemOffset() ?? 0;
-    if ((list.current?.getAbsoluteLastScrollOffset() ?? 0) > start) toTabs(false);
-  });
-  const tab = feed?.tab;
-  useEffect(() => startTab(tab), [tab]);
-
-  const { height } = useWindowDimensions();
-  // Below few rows there is as much room as lets the tabs stay where they are while other rows come.
-  const count = feed?.items?.length ?? 0;
-  const shownRows = `${tab}/${count}`;
-  const [rest, setRest] = useState({ below: '', height });
-  const measureRest = () => {
-    const last = feed && count < few ? list.current?.getLayout(count) : undefined;
-    if (!last || !list.current) return;
-    const room = Math.max(0, Math.round(list.current.getWindowSize().height - last.y - last.height));
-    setRest((was) =>
-      was.below === shownRows && was.height === room ? was : { below: shownRows, height: room },
-    );
-  };
-  const room = rest.below === shownRows ? rest.height : height;
+  const { room, measure } = useFeedRoom(list, feed);
   const { refreshControl } = usePullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>
@@ -116,13 +91,13 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
         }
         ListHeaderComponentStyle={{ paddingBottom: 16 }}
         ListFooterComponent={
-          <View style={{ minHeight: feed && count < few ? Math.max(room, 24) : 24 }}>
+          <View style={{ minHeight: room }}>
             {feed?.footer}
             {isEndNear && Feed && <Feed onFeed={setFeed} />}
           </View>
         }
         onEndReached={feed?.items?.length ? feed.loadMore : undefined}
-        onCommitLayoutEffect={measureRest}
+        onCommitLayoutEffect={measure}
         onLayout={onLayout}
         onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
           onScroll(event);

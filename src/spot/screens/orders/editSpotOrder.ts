@@ -6,7 +6,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { botRequestOf, createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { askHeld } from '@/trade_api/submit/askHeld';

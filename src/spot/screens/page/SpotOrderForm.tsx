@@ -22,12 +22,12 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
-import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
+import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
-import { spotFormInWork } from '@/spot/oneClick/spotOrder';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { receivedFor, sizeAt } from './sizeAt';

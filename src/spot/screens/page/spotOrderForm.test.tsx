@@ -14,7 +14,7 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
-import { spotFormInWork } from '@/spot/oneClick/spotOrder';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitOneClickOrder } from './submitOneClickOrder';

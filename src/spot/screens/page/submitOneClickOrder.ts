@@ -3,15 +3,10 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
-import {
-  botRequestOf,
-  createOneClickSpotOrder,
-  spotFormInWork,
-  spotSizeOf,
-  type SpotUIOrder,
-} from '@/spot/oneClick/spotOrder';
+import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';

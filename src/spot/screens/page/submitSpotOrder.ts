@@ -12,7 +12,7 @@ import {
   spotFormInWork,
   spotSizeOf,
   type SpotUIOrder,
-} from '@/spot/oneClick/spotOrder';
+} from '@/spot/orders/spotOrder';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import type { SpotUIOrder } from '@/spot/orders/spotOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 
 /** Opens the form of a bot that trades as much in 20 parts, one every ten seconds. */

@@ -8,7 +8,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
-import { spotFormInWork } from '@/spot/oneClick/spotOrder';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
 

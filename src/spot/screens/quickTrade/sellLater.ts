@@ -7,7 +7,7 @@ import { TradeProgressState } from '@/market/meme/TradeProgressState';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { botRequestOf, createSpotOrder } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';

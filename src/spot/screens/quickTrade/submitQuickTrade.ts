@@ -2,7 +2,7 @@ import { type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { botRequestOf, createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/orders/spotOrder';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';

@@ -1,71 +1,65 @@
 import { useNavigation } from '@react-navigation/native';
-import ScanLine from 'lucide-react-native/icons/scan-line';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { map, type Observable, of, switchMap } from 'rxjs';
+import { EMPTY, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { FormField } from '@/component/form/FormField';
 import { toast } from '@/component/toast/toast';
 import { FormScroll } from '@/component/view/FormScroll';
 import { createAddAddressData, refreshAddressBook } from '../../addressBook/AddressBookUtils';
-import { formatInternalAccountTag, plainLabel } from '../../addressBook/labels';
-import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
 import { useDWCoins } from '../../coins/chainCoins';
-import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { refusalText } from '../../withdrawal/refusalText';
-import { chooseChain } from '../withdrawal/ChainChoice';
 import { chooseCoin } from '../withdrawal/CoinChoice';
-import { scanAddress } from '../withdrawal/scanAddress';
 import { useTakenParams } from '../withdrawal/useTakenParams';
-import { TagNameInput } from './TagNameInput';
 import { TextTabs } from './TextTabs';
+import { useChainAddress } from './useChainAddress';
+import { useOtherUser } from './useOtherUser';
 
 const Form = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const navigation = useNavigation();
   const first = useTakenParams('AddressAddPage') ?? {};
   const [rows = []] = useDWCoins();
-  const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
-  const [tab, setTab] = useState<'onchain' | 'internal'>('onchain');
   const [coinName, setCoinName] = useState(first.coin);
-  const [chosen, setChosen] = useState(first.currency);
-  const [address, setAddress] = useState(first.address ?? '');
-  const [memo, setMemo] = useState(first.memo ?? '');
-  const [label, setLabel] = useState('');
-  const [labelError, setLabelError] = useState('');
-  const [uid, setUid] = useState('');
-  const [remark, setRemark] = useState('');
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
-
-  /** A new address has nothing to do with the memo of the last one. */
-  const enterAddress = (entered: string) => {
-    setAddress(entered);
-    setMemo('');
-  };
-
   const chains = rows.filter((row) => row.coinName === coinName);
-  const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
-  const place = address.trim();
-  const isWrong = place !== '' && !isWaiting && chain !== undefined && !isValid(place, chain);
+  const places = { onchain: useChainAddress(chains, first), internal: useOtherUser(chains) };
+  const [tab, setTab] = useState<keyof typeof places>('onchain');
+  const { chain, find, fields, isComplete } = places[tab];
 
-  const save = (saving: Observable<boolean>) => {
+  const save = () => {
+    if (!chain) {
+      toast(st('select_bindcoin_required'));
+      return;
+    }
+    const { currency, protocol } = chain;
     setSaving(true);
-    saving
+    find()
+      .pipe(
+        switchMap((place) => {
+          if (place)
+            return createAddAddressData({
+              ...place,
+              coinName: chain.coinName,
+              currency,
+              protocol: protocol.toUpperCase(),
+              isWhite,
+            });
+          toast(st('withdraw_inner_transfer_uid_invalid'));
+          return EMPTY;
+        }),
+      )
       .subscribe({
-        next: (isSaved) => {
-          if (!isSaved) return;
+        next: () => {
           refreshAddressBook();
           toast(st('add_address_success'));
           // On a slow line, the user may have gone back already.
@@ -75,58 +69,7 @@ const Form = () => {
       })
       .add(() => setSaving(false));
   };
-  const saveAddress = () => {
-    if (!chain) {
-      toast(st('select_bindcoin_required'));
-      return;
-    }
-    const { currency, protocol } = chain;
-    save(
-      createAddAddressData({
-        coinName: chain.coinName,
-        currency,
-        protocol: protocol.toUpperCase(),
-        address: place,
-        tag: plainLabel(label),
-        memo: chain.withdraw_memo ? memo.trim() : '',
-        isWhite,
-      }),
-    );
-  };
-  const saveAccount = () => {
-    if (!coinName) {
-      toast(st('select_bindcoin_required'));
-      return;
-    }
-    const row = chains.find((one) => one.withdraw_enabled && one.deposit_enabled) ?? chains[0];
-    if (!row) return;
-    const { currency, protocol } = row;
-    save(
-      getUserDepositAddress(currency, uid.trim()).pipe(
-        switchMap((found) => {
-          if (!found?.address) {
-            toast(st('withdraw_inner_transfer_uid_invalid'));
-            return of(false);
-          }
-          return createAddAddressData({
-            coinName: row.coinName,
-            currency,
-            protocol: protocol.toUpperCase(),
-            address: found.address,
-            tag: formatInternalAccountTag(remark.trim(), uid),
-            // On shared addresses it tells the users apart.
-            memo: found.tag ?? '',
-            isWhite,
-          }).pipe(map(Boolean));
-        }),
-      ),
-    );
-  };
 
-  const isOnChain = tab === 'onchain';
-  const isComplete = isOnChain
-    ? place !== '' && label.trim() !== '' && !isWrong && !isWaiting
-    : uid.trim() !== '';
   return (
     <>
       <TextTabs
@@ -140,58 +83,7 @@ const Form = () => {
           value={coinName}
           onPress={() => chooseCoin(rows, setCoinName)}
         />
-        {isOnChain ? (
-          <>
-            {chain && (
-              <ChoiceField
-                label={st('deposit_network')}
-                value={chain.protocolDisplay}
-                onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setChosen })}
-              />
-            )}
-            <FormField
-              label={st('withdraw_address')}
-              value={address}
-              onChange={enterAddress}
-              error={
-                isWrong
-                  ? st('withdraw_address_wrong', {
-                      coin: chain.display_name,
-                      network: chain.protocolDisplay,
-                    })
-                  : undefined
-              }
-              button={
-                <TouchableOpacity
-                  aria-label={st('withdraw_scan')}
-                  onPress={() => scanAddress(chain, enterAddress)}
-                  style={style.icon}
-                >
-                  <ScanLine size={20} color={accent} />
-                </TouchableOpacity>
-              }
-            />
-            {chain?.withdraw_memo && (
-              <FormField
-                label={st('withdraw_memo')}
-                value={memo}
-                onChange={setMemo}
-                hint={st('withdraw_memo_hint')}
-              />
-            )}
-            <TagNameInput
-              value={label}
-              onValueChanged={setLabel}
-              error={labelError}
-              onError={setLabelError}
-            />
-          </>
-        ) : (
-          <>
-            <FormField label={st('address_add_uid')} value={uid} onChange={setUid} inputMode="numeric" />
-            <FormField label={st('address_add_remark')} value={remark} onChange={setRemark} maxLength={50} />
-          </>
-        )}
+        {fields}
         <View style={style.trust}>
           <View style={style.trustTexts}>
             <Text style={style.trustTitle}>{st('address_add_trust')}</Text>
@@ -206,7 +98,7 @@ const Form = () => {
           text={st('address_add_save')}
           disabled={!isComplete}
           loading={isSaving}
-          onPress={isOnChain ? saveAddress : saveAccount}
+          onPress={save}
         />
       </View>
     </>
@@ -224,7 +116,6 @@ export default function AddressAddPage() {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
-  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   trust: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   trustTexts: { flex: 1, gap: 2 },
   trustTitle: { fontSize: 14, lineHeight: 20, color: t.accent },

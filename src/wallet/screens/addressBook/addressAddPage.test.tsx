@@ -1,11 +1,13 @@
-import { screen } from '@testing-library/react';
-
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import * as addressBook from '../../addressBook/AddressBookUtils';
 import AddressAddPage from './AddressAddPage';
 
 let sandbox: Sandbox;
@@ -20,4 +22,26 @@ test('an address that is handed in fills the form, and stays nowhere for the nex
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
   expect(screen.getByRole('textbox', { name: 'Address' })).toHaveProperty('value', place.address);
   expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(place.address);
+});
+
+test('an address and another user are saved as what they are', async () => {
+  const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
+  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
+  const press = async () => {
+    const button = await screen.findByRole('button', { name: 'Save' });
+    await waitFor(() => expect(button).toHaveProperty('disabled', false));
+    await userEvent.click(button);
+  };
+  await userEvent.type(screen.getByRole('textbox', { name: 'Name of this address' }), 'Home');
+  await press();
+  await userEvent.click(screen.getByRole('tab', { name: 'Velkor user' }));
+  await userEvent.type(screen.getByRole('textbox', { name: 'UID of the receiver' }), '10000002');
+  await press();
+  await waitFor(() => expect(save).toHaveBeenCalledTimes(2));
+  const coin = { coinName: 'USDT', isWhite: false };
+  expect(save.mock.calls).toMatchObject([
+    [{ ...coin, currency: place.currency, address: place.address, tag: 'Home', memo: '' }],
+    [{ ...coin, address: expect.stringMatching(/./), tag: expect.stringContaining('10000002') }],
+  ]);
 });

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -18,7 +18,6 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
-import type { Translate } from '@/base/texts/translate';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
 const longest = 366;

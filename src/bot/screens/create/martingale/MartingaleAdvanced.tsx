@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import type { MarketSignal } from '@/bot/martingale/signals';
-import { immediately } from '@/bot/martingale/signals';
+import { immediately, type MarketSignal } from '@/bot/martingale/signals';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';

@@ -14,8 +14,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/openers';
-import { showPriceRange, showRoundSignal } from '../../change/openers';
+import {
+  showGridAPTrading,
+  ShowGridFuturesAPTrading,
+  showPriceRange,
+  showRoundSignal,
+} from '../../change/openers';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';

@@ -1,16 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { localNumber } from '@/network/number/localNumber';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { CalculateUtils } from '../../../account/CalculateUtils';
 import { isVirtualSymbol } from '../../../account/customAsset';
 import { setSymbolMarginType } from '../../../account/symbolSettings';
@@ -20,18 +18,11 @@ import { chooseFunding, own } from '../../../open/funding';
 import type { FilledForm } from '../../../open/fillForm';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../../open/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../../open/useFutureTradeParams';
-import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
-import {
-  type OrderEntry,
-  type OrderKind,
-  orderKinds,
-  stepNames,
-  typedOrderOf,
-  watchedNames,
-} from './orderEntry';
+import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
 import { placeTriggerOrder } from './placeTriggerOrder';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useExits } from './useExits';
+import { useShownFirst } from './useShownFirst';
 import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
 
 interface Options {
@@ -47,7 +38,6 @@ interface Options {
 /** What the form comes to, and the way to send it. */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
-  const locale = useLocale();
   const mayTrade = useMayTrade();
   const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), mayTrade);
   const grid = useManualBatchTradeParams(
@@ -103,38 +93,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  const levelRows = useLevelRows();
-  /** By which choice of the user what will be sent is shown first. */
-  const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-  const isAsked = () => GetAppPreferences(preference);
-  const confirm = (rows: [name: string, value: string | false | undefined][]) => {
-    const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
-    const all: typeof rows = [
-      [st('futures_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
-      [st('futures_form_type'), st(orderKinds[entry.kind].title)],
-      ...rows,
-      [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
-      ...exits.shown.map(({ exit, price }): [string, string | undefined] => [
-        st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
-        price && `${shown(price)} (${exits.howOf(exit)})`,
-      ]),
-    ];
-    return confirmOrder({
-      title,
-      side: entry.side,
-      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-      yes: title,
-      preference,
-    });
-  };
-  const shown = (figure?: string) => figure && localNumber(figure, locale);
-  const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
-
-  /** Orders that are worth the same differ in their coins. */
-  const range = (amounts: readonly (string | undefined)[]) => {
-    const [first, last] = [amounts[0], amounts.at(-1)];
-    return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
-  };
+  const shownFirst = useShownFirst({ entry, title, form, exits, level });
 
   /** The form for one-click orders takes this one's place. */
   const toOneClick = async () => {
@@ -180,17 +139,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
           });
         },
       ],
-      confirm: isAsked()
-        ? ({ price, amount, qty, spending }, { level: from }) =>
-            confirm([
-              [st('futures_price'), shown(price) ?? st('futures_market_price')],
-              ...levelRows(from),
-              [st('futures_amount'), coins(amount ?? qty)],
-              [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
-              [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
-              [st('trade_reduce_only'), entry.isClosing && '✓'],
-            ])
-        : undefined,
+      confirm: shownFirst.order(),
       guard: exits.isSet ? ({ id }) => exits.place({ orderId: id }) : undefined,
       after: done,
       tell,
@@ -209,18 +158,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         verify: createOrderVerify,
         check: exits.check,
         guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
-        confirm: isAsked()
-          ? ({ trigger_price, trigger_price_type, trigger_type, price, amount }) =>
-              confirm([
-                [
-                  st('futures_trigger_price'),
-                  `${st(watchedNames[trigger_price_type])} ${trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(trigger_price) ?? '--'}`,
-                ],
-                [st('futures_price'), shown(price) ?? st('futures_market_price')],
-                [st('futures_amount'), coins(amount)],
-                [st('trade_reduce_only'), entry.isClosing && '✓'],
-              ])
-          : undefined,
+        confirm: shownFirst.trigger(),
         tell,
       },
     );
@@ -235,16 +173,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     await batchCreateCustomOrders(grid, {
       verify: createOrderVerify,
       checks: [exits.check, () => (grid.willFilledPartial ? askInRange() : undefined)],
-      confirm: isAsked()
-        ? (requests) =>
-            confirm([
-              [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
-              [st('close_split_steps'), st(stepNames[entry.steps])],
-              [st('gird_row_count'), String(requests.length)],
-              [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
-              [st('trade_reduce_only'), entry.isClosing && '✓'],
-            ])
-        : undefined,
+      confirm: shownFirst.grid(),
       guard: exits.isSet
         ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
         : undefined,

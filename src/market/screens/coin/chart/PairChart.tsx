@@ -14,7 +14,7 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { whenIdle } from '@/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKlineView';
@@ -28,7 +28,7 @@ import { chartView, lineOf } from './chartView';
 /** The page stands before anything of the user's is asked for. */
 const { View: OwnMarks } = lazyView(
   async () => {
-    await new Promise<void>((begin) => void idleCallback(begin));
+    await whenIdle();
     return (await import('./own/OwnMarks')).OwnMarks;
   },
   { name: 'ownMarks' },

@@ -7,3 +7,6 @@ export const idleCallback = (run: () => void): (() => void) => {
   const handle = requestIdleCallback(run, { timeout: 2000 });
   return () => cancelIdleCallback(handle);
 };
+
+/** Ends when the script thread has nothing else to do. */
+export const whenIdle = (): Promise<void> => new Promise((resolve) => void idleCallback(resolve));

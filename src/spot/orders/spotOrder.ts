@@ -7,9 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { given } from '@/trade_api/requests';
 import { AccountTradeType } from '@/network/edition/edition';
-import { SpotLiteApi } from './SpotLiteApi';
 
 /** A filled spot form. */
 export interface SpotUIOrder {
@@ -94,17 +92,3 @@ export const botRequestOf = (order: SpotUIOrder) => ({
   side: order.side === 'BUY' ? 'buy' : 'sell',
   ...spotSizeOf(order),
 });
-
-interface OneClickOptions {
-  /** A part of the price. */
-  slippage?: string;
-  key_id?: string;
-}
-
-/** An order at the best price, which the server carries out within a slippage. */
-export const createOneClickSpotOrder = (
-  order: SpotUIOrder,
-  options: OneClickOptions,
-  once?: string,
-): Observable<{ hm_order_id: string }> =>
-  defer(() => SpotLiteApi.createBot({ ...botRequestOf(order), ...given({ ...options }) }, once));

@@ -1,0 +1,17 @@
+import Sparkles from 'lucide-react-native/icons/sparkles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { isUserFirstActivity } from '../../../dual/products/annualized';
+import type { DualProduct } from '../../../dual/terms';
+
+/** Says that the rate is higher for somebody's first investment. */
+export const BoostNote = ({ product }: { product: DualProduct }) => {
+  const st = useStr();
+  const { secondary } = useTheme();
+  return (
+    isUserFirstActivity(product.extra) && (
+      <HorizontalTips text={st('dual_boost_title')} icon={<Sparkles size={16} color={secondary} />} />
+    )
+  );
+};

@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { DualActivity } from '../../../dual/DCMV2';
+import { sideOf } from '../../../dual/figures';
+import { TrialPromise } from '../trial/TrialPromise';
+import { useDualWords } from '../useDualWords';
+import { BoostNote } from './BoostNote';
+import type { PurchaseProps } from './OwnPurchase';
+
+/** Puts lent money into a product: the user only says yes. */
+export const TrialPurchase = ({
+  product,
+  activity,
+  isBusy,
+  onInvest,
+  onDone,
+}: PurchaseProps & { activity: DualActivity }) => {
+  const { $st, rate, money, title } = useDualWords();
+  const style = useStyle(styles);
+  const amount = activity.invest_amount;
+  const shown = money(amount, sideOf(product, product.dual_type).coin);
+  return (
+    <SheetFrame
+      title={title(product)}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('earn_invest_amount', { amount: shown }),
+          loading: isBusy,
+          onPress: () => onInvest(amount),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <BoostNote product={product} />
+        <TrialPromise activity={activity} product={product} />
+        <ParamsList
+          skipsEmpty
+          data={[
+            { title: $st('trade_investment'), value: shown },
+            { title: $st('flexible_apr'), value: rate(product.annualizedValue) },
+          ]}
+        />
+        <Text style={style.text}>{$st('dcfm_trial_fund_can_not_modify')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

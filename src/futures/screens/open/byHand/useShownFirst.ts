@@ -1,0 +1,98 @@
+import { useLocale, useStr } from '@/base/texts/translate';
+import { localNumber } from '@/network/number/localNumber';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import type { FutureUIOrderParams } from '../../../open/futuresOrder';
+import type { FutureOrderRequest } from '../../../open/verifyFuturesOrder';
+import type { TriggerRequest } from '../../../orders/triggerChanges';
+import type { BookLevel } from '../../../terms/bookLevel';
+import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
+import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
+import type { useExits } from './useExits';
+
+type Rows = readonly [name: string, value: string | false | undefined][];
+
+interface Props {
+  entry: OrderEntry;
+  /** What the button says. */
+  title: string;
+  form: FutureUIOrderParams;
+  exits: ReturnType<typeof useExits>;
+  /** The place in the book from which the entry has its price. */
+  level?: BookLevel;
+}
+
+/** The sheets that show what will be sent before it is. None for users who don't want to be asked. */
+export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
+  const st = useStr();
+  const locale = useLocale();
+  const levelRows = useLevelRows();
+  const { symbol } = form;
+  const shown = (figure?: string) => figure && localNumber(figure, locale);
+  const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
+  /** Orders that are worth the same differ in their coins. */
+  const range = (amounts: readonly (string | undefined)[]) => {
+    const [first, last] = [amounts[0], amounts.at(-1)];
+    return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
+  };
+  const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
+
+  const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+  const ifAsked = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
+  const confirm = (rows: Rows) => {
+    const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
+    const all: Rows = [
+      [st('futures_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
+      [st('futures_form_type'), st(orderKinds[entry.kind].title)],
+      ...rows,
+      [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
+      ...exits.shown.map(({ exit, price }): Rows[number] => [
+        st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+        price && `${shown(price)} (${exits.howOf(exit)})`,
+      ]),
+    ];
+    return confirmOrder({
+      title,
+      side: entry.side,
+      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      yes: title,
+      preference,
+    });
+  };
+
+  return {
+    order: () =>
+      ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, { level: from }: FutureUIOrderParams) =>
+        confirm([
+          [st('futures_price'), shown(price) ?? st('futures_market_price')],
+          ...levelRows(from),
+          [st('futures_amount'), coins(amount ?? qty)],
+          [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
+          [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
+          closing,
+        ]),
+      ),
+    trigger: () =>
+      ifAsked((sent: TriggerRequest) =>
+        confirm([
+          [
+            st('futures_trigger_price'),
+            `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(sent.trigger_price) ?? '--'}`,
+          ],
+          [st('futures_price'), shown(sent.price) ?? st('futures_market_price')],
+          [st('futures_amount'), coins(sent.amount)],
+          closing,
+        ]),
+      ),
+    grid: () =>
+      ifAsked((requests: readonly FutureOrderRequest[]) =>
+        confirm([
+          [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
+          [st('close_split_steps'), st(stepNames[entry.steps])],
+          [st('gird_row_count'), String(requests.length)],
+          [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+          closing,
+        ]),
+      ),
+  };
+};

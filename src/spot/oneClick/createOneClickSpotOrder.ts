@@ -1,0 +1,18 @@
+import { defer, type Observable } from 'rxjs';
+import { given } from '@/trade_api/requests';
+import { botRequestOf, type SpotUIOrder } from '../orders/spotOrder';
+import { SpotLiteApi } from './SpotLiteApi';
+
+interface OneClickOptions {
+  /** A part of the price. */
+  slippage?: string;
+  key_id?: string;
+}
+
+/** An order at the best price, which the server carries out within a slippage. */
+export const createOneClickSpotOrder = (
+  order: SpotUIOrder,
+  options: OneClickOptions,
+  once?: string,
+): Observable<{ hm_order_id: string }> =>
+  defer(() => SpotLiteApi.createBot({ ...botRequestOf(order), ...given({ ...options }) }, once));

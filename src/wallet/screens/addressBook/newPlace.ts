@@ -1,0 +1,14 @@
+import type { ReactNode } from 'react';
+import type { Observable } from 'rxjs';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { SavedAddress } from '../../addressBook/AddressBookUtils';
+
+/** One way to tell where coins may go. */
+export interface NewPlace {
+  fields: ReactNode;
+  isComplete: boolean;
+  /** On which chain the coin goes there; nothing while there is no such coin. */
+  chain?: WalletCoin;
+  /** What is saved of it; nothing where there is no such place. */
+  find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
+}

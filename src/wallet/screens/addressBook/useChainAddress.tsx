@@ -1,0 +1,89 @@
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import { useState } from 'react';
+import { of } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormField } from '@/component/form/FormField';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { plainLabel } from '../../addressBook/labels';
+import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
+import { chooseChain } from '../withdrawal/ChainChoice';
+import { scanAddress } from '../withdrawal/scanAddress';
+import type { NewPlace } from './newPlace';
+import { TagNameInput } from './TagNameInput';
+
+/** An address on one of the coin's chains. */
+export const useChainAddress = (
+  chains: WalletCoin[],
+  first: { currency?: string; address?: string; memo?: string },
+): NewPlace => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
+  const [chosen, setChosen] = useState(first.currency);
+  const [address, setAddress] = useState(first.address ?? '');
+  const [memo, setMemo] = useState(first.memo ?? '');
+  const [label, setLabel] = useState('');
+  const [labelError, setLabelError] = useState('');
+
+  /** A new address has nothing to do with the memo of the last one. */
+  const enterAddress = (entered: string) => {
+    setAddress(entered);
+    setMemo('');
+  };
+  const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
+  const place = address.trim();
+  const isWrong = place !== '' && !isWaiting && chain !== undefined && !isValid(place, chain);
+
+  return {
+    chain,
+    isComplete: place !== '' && label.trim() !== '' && !isWrong && !isWaiting,
+    find: () => of({ address: place, tag: plainLabel(label), memo: chain?.withdraw_memo ? memo.trim() : '' }),
+    fields: (
+      <>
+        {chain && (
+          <ChoiceField
+            label={st('deposit_network')}
+            value={chain.protocolDisplay}
+            onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setChosen })}
+          />
+        )}
+        <FormField
+          label={st('withdraw_address')}
+          value={address}
+          onChange={enterAddress}
+          error={
+            isWrong
+              ? st('withdraw_address_wrong', { coin: chain.display_name, network: chain.protocolDisplay })
+              : undefined
+          }
+          button={
+            <TouchableOpacity
+              aria-label={st('withdraw_scan')}
+              onPress={() => scanAddress(chain, enterAddress)}
+              style={style.icon}
+            >
+              <ScanLine size={20} color={accent} />
+            </TouchableOpacity>
+          }
+        />
+        {chain?.withdraw_memo && (
+          <FormField
+            label={st('withdraw_memo')}
+            value={memo}
+            onChange={setMemo}
+            hint={st('withdraw_memo_hint')}
+          />
+        )}
+        <TagNameInput value={label} onValueChanged={setLabel} error={labelError} onError={setLabelError} />
+      </>
+    ),
+  };
+};
+
+const styles = createStyles(() => ({
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { FormField } from '@/component/form/FormField';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
+import { formatInternalAccountTag } from '../../addressBook/labels';
+import type { NewPlace } from './newPlace';
+
+/** Another user of the exchange: any chain that is open will do. */
+export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
+  const st = useStr();
+  const [uid, setUid] = useState('');
+  const [remark, setRemark] = useState('');
+  const chain = chains.find((one) => one.withdraw_enabled && one.deposit_enabled) ?? chains[0];
+  return {
+    chain,
+    isComplete: uid.trim() !== '',
+    find: () =>
+      getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
+        map((found) => {
+          if (!found?.address) return undefined;
+          // On shared addresses the memo tells the users apart.
+          const { address, tag: memo = '' } = found;
+          return { address, tag: formatInternalAccountTag(remark.trim(), uid), memo };
+        }),
+      ),
+    fields: (
+      <>
+        <FormField label={st('address_add_uid')} value={uid} onChange={setUid} inputMode="numeric" />
+        <FormField label={st('address_add_remark')} value={remark} onChange={setRemark} maxLength={50} />
+      </>
+    ),
+  };
+};

@@ -1,0 +1,116 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import { Text, TextInput, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import {
+  estimatePrecision,
+  fiatPrecision,
+  type InputMode,
+  precisionOf,
+  type readPurchase,
+} from '../../cardPurchase/purchaseAmount';
+
+interface Props {
+  text: string;
+  mode: InputMode;
+  coin: string;
+  fiat: string;
+  purchase: ReturnType<typeof readPurchase>;
+  /** The price of one coin. */
+  rate?: string;
+  /** What was pasted is no amount. */
+  isRefused: boolean;
+  onChange: (text: string) => void;
+  /** The other one is typed: money in place of coins, or coins in place of money. */
+  onTurn: () => void;
+}
+
+/** The amount, and below it what it comes to, or what is wrong with it. */
+export const AmountEntry = (props: Props) => {
+  const { text, mode, coin, fiat, purchase, rate, isRefused, onChange, onTurn } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary, secondarySub } = useTheme();
+  const isFiat = mode === 'fiat';
+  const [unit, other] = isFiat ? [fiat, coin] : [coin, fiat];
+  const isWrong = isRefused || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
+
+  const inFiat = (amount?: string) => ({
+    amount: amount === undefined ? '--' : $num(amount, { precision: fiatPrecision }),
+    currency: fiat,
+  });
+  const inCoins = (amount?: string) => ({
+    amount: amount === undefined ? '--' : $num(amount, { precision: estimatePrecision(amount) }),
+    currency: coin,
+  });
+  const limit = (amount?: string) => ({
+    amount: $num(amount, { precision: precisionOf[mode] }),
+    currency: unit,
+  });
+  const tip = () => {
+    if (isRefused) return $st('withdraw_amount_invalid', { example: $num('12.5') });
+    switch (purchase.verdict) {
+      case 'empty':
+        return $st('quick_buy_crypto_input_price_info', { ...inFiat(rate), coin });
+      case 'tooMuch':
+        return $st('quick_buy_crypto_input_amount_max_tip', limit(purchase.payMax));
+      case 'tooLittle':
+        return $st('quick_buy_crypto_input_amount_min_tip', limit(purchase.payMin));
+      case 'payable':
+        return isFiat
+          ? $st('quick_buy_crypto_input_amount_about', inCoins(purchase.coinAmount))
+          : $st('quick_buy_crypto_input_pay_amount_about', inFiat(purchase.payAmount));
+    }
+  };
+
+  return (
+    <View style={style.entry}>
+      <View style={style.amount}>
+        <TextInput
+          aria-label={$st('quick_buy_crypto_amount', { currency: unit })}
+          value={text}
+          onChangeText={onChange}
+          placeholder="0"
+          placeholderTextColor={secondarySub}
+          // The page has keys of its own.
+          showSoftInputOnFocus={false}
+          inputMode="none"
+          style={[style.digits, text.length > 9 && style.manyDigits, isWrong && style.wrong]}
+        />
+        <TouchableOpacity
+          aria-label={$st('quick_buy_crypto_turn', { currency: other })}
+          onPress={onTurn}
+          style={style.turn}
+        >
+          <Text style={style.unit}>{unit}</Text>
+          <ArrowUpDown size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <Text role={isWrong ? 'alert' : undefined} style={[style.tip, isWrong && style.wrong]}>
+        {tip()}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  entry: { flexGrow: 1, justifyContent: 'center', gap: 8, minHeight: 96 },
+  amount: { alignItems: 'center' },
+  digits: {
+    alignSelf: 'stretch',
+    minWidth: 0,
+    height: 56,
+    fontSize: 40,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+    outlineStyle: 'none',
+  },
+  manyDigits: { fontSize: 28 },
+  turn: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 12 },
+  unit: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.secondary },
+  tip: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  wrong: { color: t.error },
+}));

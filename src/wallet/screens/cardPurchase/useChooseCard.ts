@@ -1,0 +1,46 @@
+import { lastValueFrom } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import type { RouteParams } from '@/base/route/params';
+import { useStr } from '@/base/texts/translate';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { type CardLimits, cardOrderCheck } from '../../cardPurchase/cardService';
+import { codeOf, refusalToast } from './cardRefusals';
+import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
+import { useBuyPrerequisitesCheck } from './prerequisites';
+
+const beyondLimits = new Set([511002, 511005, 511006]);
+
+/** Leads on to the cards once the user may buy, and the exchange agrees to the amount. Else the user learns why not. */
+export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
+  const st = useStr();
+  const check = useBuyPrerequisitesCheck(checkPhone);
+  const forbid = useForbidBuyForKycNotice();
+  const showLimits = useAmountLimitNotice();
+
+  const refuse = (error: unknown) => {
+    const code = codeOf(error);
+    if (code === 511001) forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
+    else if (code === 511012) forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
+    else if (beyondLimits.has(code) && limits) {
+      DataReportTool.report('excess_popup_show');
+      showLimits(limits);
+    } else refusalToast(error);
+  };
+  const goOn = async (chosen: RouteParams['QuickBuyCryptoChooseCard']) => {
+    ProgressHud.show();
+    try {
+      if (!(await check(false, () => void goOn(chosen)))) return;
+      const { amount, currency, targetCurrency } = chosen;
+      const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
+      if (success) navigate('QuickBuyCryptoChooseCard', chosen);
+      else toast(st('dual_v2_auto_order_cancel_error_tips_3'));
+    } catch (error) {
+      refuse(error);
+    } finally {
+      ProgressHud.dismiss();
+    }
+  };
+  return goOn;
+};
