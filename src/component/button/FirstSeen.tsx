@@ -3,15 +3,22 @@ import { SteadyRowContext } from './meantPress';
 
 const hold = () => {};
 
+interface Props {
+  /** Another one for each place at which it stands: what has moved must be seen anew. */
+  place?: string;
+  children: ReactNode;
+}
+
 /**
- * For what appears above a page: its buttons take no tap that was aimed before they could be seen. Else a tap on the page's
- * tabs could say yes to a question that has come in their place.
+ * For what appears above a page, or moves within it: its buttons take no tap that was aimed before they could be seen. Else a
+ * tap on the page's tabs could say yes to a question that has come in their place.
  */
-export const FirstSeen = ({ children }: { children: ReactNode }) => {
-  const place = useRef({ since: 0 });
+export const FirstSeen = ({ place: shownAt = '', children }: Props) => {
+  const place = useRef({ shownAt: '', since: -Infinity });
   const row = useMemo(() => ({ place, hold }), []);
   useLayoutEffect(() => {
-    place.current = { since: performance.now() };
-  }, []);
+    if (place.current.since < 0 || place.current.shownAt !== shownAt)
+      place.current = { shownAt, since: performance.now() };
+  }, [shownAt]);
   return <SteadyRowContext value={row}>{children}</SteadyRowContext>;
 };

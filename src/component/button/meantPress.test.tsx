@@ -97,20 +97,24 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
   expect(cancelled).toEqual(['a', 'b', 'd']);
 });
 
-test('a question that has just come takes no tap that was aimed at what it covers', () => {
+test('what has just come, or moved, takes no tap that was aimed at what it covers', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const sell = vi.fn();
-  render(
-    <FirstSeen>
+  const at = (place: string) => (
+    <FirstSeen place={place}>
       <TouchableOpacity onPress={sell}>
         <Text>Sell</Text>
       </TouchableOpacity>
-    </FirstSeen>,
+    </FirstSeen>
   );
-  vi.advanceTimersByTime(200);
-  tap('Sell', 500);
-  expect(sell).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(300);
-  tap('Sell', 500);
-  expect(sell).toHaveBeenCalledOnce();
+  const { rerender } = render(at('top'));
+  for (const [index, place] of ['top', 'lower'].entries()) {
+    rerender(at(place));
+    vi.advanceTimersByTime(200);
+    tap('Sell', 500 + 100 * index);
+    expect(sell).toHaveBeenCalledTimes(index);
+    vi.advanceTimersByTime(300);
+    tap('Sell', 500 + 100 * index);
+    expect(sell).toHaveBeenCalledTimes(index + 1);
+  }
 });

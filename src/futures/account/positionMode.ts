@@ -1,6 +1,10 @@
+import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import { tradeError } from '../terms/tradeErrors';
@@ -45,3 +49,14 @@ export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => voi
 /** Nothing until the account is known. */
 export const usePositionMode = (active = true): OrderPositionMode | undefined =>
   useCustomAssets(active)?.positionMode;
+
+/** The same for a form that must not move under a finger: until the account is known, as this phone has last seen it. */
+export const useLastPositionMode = (active: boolean): OrderPositionMode | undefined => {
+  const told = usePositionMode(active);
+  const key = `${LocalStorageKey.KEY_FUTURES_POSITION_MODE}/${useAccountInfoUserId()}`;
+  useEffect(() => {
+    if (told) StorageUtils.setString(key, told);
+  }, [key, told]);
+  if (told || !active) return told;
+  return StorageUtils.getString(key) === 'OPENCLOSE' ? 'OPENCLOSE' : undefined;
+};

@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
-import type { CustomAsset } from '../account/customAsset';
+import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
 import { symbolSettingsOf } from '../account/symbolSettings';
@@ -13,16 +13,38 @@ import { leverageTiersOf } from '../pair/leverageTiers';
 import { tradeError } from '../terms/tradeErrors';
 import { fillForm } from './fillForm';
 import { queryPrice } from './stillAsSeen';
+import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+/** What a coin has less than its positions and an order hold. Where coins pay together, no coin tells it alone. */
+const missingFor = (
+  { assets_margin_mode, positions, virtualPositions }: CustomAsset,
+  { coin, free, debts }: FuturesBalance,
+  freed: SafeDecimal,
+) => {
+  const none = new SafeDecimal(0);
+  if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
+  const held = [...positions, ...virtualPositions]
+    .filter(({ symbol, isolated_mode }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`))
+    .reduce(
+      (sum, { initialMargin = 0, unrealizedPnl = 0 }) =>
+        sum.plus(initialMargin).minus(SafeDecimal.min(0, unrealizedPnl)),
+      freed,
+    );
+  return SafeDecimal.max(0, held.minus(free).minus(debts));
+};
 
 const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomAsset => {
   const balance = asset.balanceMap[coin];
   if (!balance) return asset;
-  const available = freed.plus(balance.available).toFixed();
+  const isEmpty = !(Number(balance.available) > 0);
+  // After a loss nothing is available, and what an order gives back fills that hole first.
+  const missing = isEmpty ? missingFor(asset, balance, freed) : 0;
+  const available = SafeDecimal.max(0, freed.plus(balance.available).minus(missing)).toFixed();
   return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
 };
 
 /**
- * Throws where the user can't pay for a limit order that is to take the place of another one, or may not hold as much: once
+ * Throws what speaks against a limit order that is to take the place of another one, such as too little money: once
  * the old one has gone, it would be too late to find out.
  */
 export const checkReplacement = async (
@@ -50,6 +72,5 @@ export const checkReplacement = async (
   const rest = new SafeDecimal(amount).minus(filled).toFixed();
   const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
   const freed = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
-  const { broken } = fill(wanted, freed);
-  if (broken) throw broken;
+  verifyFuturesOrder(fill(wanted, freed).form);
 };

@@ -40,6 +40,7 @@ const inLocalStorage = named(
 
 /** Kept by `StorageUtils` under the very name. New names belong here. */
 const inStorageUtils = named(
+  'KEY_FUTURES_POSITION_MODE',
   'KEY_ACCOUNT_LOGIN_KYC_ACTION',
   'KEY_APP_INSTALL_MEDIA_SOURCE',
   'KEY_TIME_FORMAT',

@@ -105,7 +105,7 @@ test('an order is changed while it is open, and never placed again once it has g
   expect(await editOrder(order, { ...edited, amount: '5' }, symbol, answers)).toMatchObject({
     end: 'refused',
     done: 0,
-    error: { limitType: 'INSUFFICIENT_BALANCE' },
+    error: { code: 'TRADE_BASE_TOO_HIGH' },
   });
   expect(await orders()).toMatchObject([{ id: order.id }]);
   expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
@@ -115,6 +115,22 @@ test('an order is changed while it is open, and never placed again once it has g
     error: { code: 'ORDER_GONE' },
   });
   expect(await orders()).toHaveLength(1);
+});
+
+test('an order stays where a loss elsewhere has left too little for another one in its place', async () => {
+  await place({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
+  await place({ type: 'LIMIT', price: '50000', amount: '0.68' });
+  await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
+  await sandbox.turn('clock', { shift: 3000 });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order) throw new Error('There is no order');
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, answers)).toMatchObject({
+    end: 'refused',
+    done: 0,
+  });
+  const smaller = { price: '49990', amount: '0.5' };
+  expect(await editOrder(order, smaller, symbol, answers)).toMatchObject({ end: 'accepted' });
 });
 
 test('an order that has filled is never told as cancelled, whatever became of the answer', async () => {

@@ -1,10 +1,12 @@
+import { useEffect, useState } from 'react';
+import { filter } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
-import type { CustomFuturesOrder } from '../../orders/customOrders';
+import { type CustomFuturesOrder, customOrderNews$ } from '../../orders/customOrders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 
@@ -17,6 +19,12 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   const st = useStr();
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(order.symbol);
+  // It may fill while the sheet is open.
+  const [latest, setLatest] = useState(order);
+  useEffect(() => {
+    const telling = customOrderNews$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
+    return () => telling.unsubscribe();
+  }, [order.id]);
   const confirm = () =>
     AlertOb({
       title: st('orders_edit_ask'),
@@ -28,7 +36,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
     <EditOrderForm
       symbol={symbol}
       order={{ price: order.price ?? '', amount: order.amount }}
-      filled={order.filled}
+      filled={latest.filled}
       thing={orderInWork(order.id)}
       onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify })}
       onDone={onDone}

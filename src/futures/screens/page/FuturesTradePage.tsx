@@ -15,6 +15,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { TagView } from '@/component/text/TagView';
 import { FormScroll } from '@/component/view/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -134,6 +135,8 @@ export default function FuturesTradePage() {
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);
   const [height, setHeight] = useState(400);
+  /** Of what stands above the form: notices come late. */
+  const [headHeight, setHeadHeight] = useState(0);
   const page = useRef<ScrollView>(null);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
   const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
@@ -162,10 +165,12 @@ export default function FuturesTradePage() {
         onContentSizeChange={tellMoved}
         contentContainerStyle={style.page}
       >
-        <PairBar symbol={symbol} />
-        {maintenance}
-        <MarketNotice symbol={symbol} />
-        <ChartSection symbol={symbol} />
+        <View style={style.head} onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}>
+          <PairBar symbol={symbol} />
+          {maintenance}
+          <MarketNotice symbol={symbol} />
+          <ChartSection symbol={symbol} />
+        </View>
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
             <FuturesDefaultCreateOrderDataContext value={isOrderOld ? null : order}>
@@ -173,7 +178,9 @@ export default function FuturesTradePage() {
             </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>
-            <FuturesOrderBook symbol={symbol} height={height} />
+            <FirstSeen place={`${headHeight}/${height}`}>
+              <FuturesOrderBook symbol={symbol} height={height} />
+            </FirstSeen>
           </View>
         </View>
         <OneClickSection symbol={symbol} isActive={isActive} />
@@ -187,6 +194,7 @@ export default function FuturesTradePage() {
 
 const styles = createStyles((t) => ({
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
+  head: { gap: 8 },
   // The last icon ends where the page does.
   bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   name: { fontSize: 20, lineHeight: 28 },

@@ -1,7 +1,7 @@
 import History from 'lucide-react-native/icons/history';
 import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
+import { useAccountInfo, useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { SignInUpView } from '@/account/views/SignInUpView';
@@ -131,7 +131,9 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
   const style = useStyle(styles);
   const page = useRef<ScrollView>(null);
   const [isFarDown, setFarDown] = useState(false);
-  if (!useIsLogin()) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;
+  const [isAccountKnown, isSignedIn] = [useAccountInfoInitialized(), useIsLogin()];
+  if (!isAccountKnown) return <LoadingView />;
+  if (!isSignedIn) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;
   return (
     <View style={style.whole}>
       <ScrollView

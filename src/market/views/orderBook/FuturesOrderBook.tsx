@@ -92,6 +92,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const rowCount = side ? fitting : Math.floor(fitting / 2);
   const { shown, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
   const listHeight = { height: rowCount * rowHeight };
+  const loadingHeight = rowCount * rowHeight * (side ? 1 : 2) + latestHeight;
   return (
     <View style={style.book}>
       {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
@@ -122,7 +123,9 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
           )}
         </View>
       ) : (
-        <LoadingView size={24} style={style.loading} />
+        <View style={{ height: loadingHeight }}>
+          <LoadingView size={24} />
+        </View>
       )}
       <BSRatio book={book} />
       <View style={style.footer}>
@@ -153,7 +156,6 @@ const styles = createStyles((t) => ({
   // A figure alone would start at the left, also where lines start at the right.
   latest: { height: latestHeight, justifyContent: 'center', alignItems: 'flex-start' },
   latestText: { fontSize: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  loading: { flex: 0, height: 140 },
   footer: {
     height: OrderBookFooterHeight,
     flexDirection: 'row',

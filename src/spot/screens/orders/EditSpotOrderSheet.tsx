@@ -1,13 +1,14 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { useSpotFeeRate } from '../page/SpotEstimate';
 import { editSpotOrder } from './editSpotOrder';
-import { spotOrderInWork } from './liveSpotOrders';
+import { oneSpotOrder, spotOrderInWork } from './liveSpotOrders';
 
 interface Props {
   order: ExchangeOrder;
@@ -19,13 +20,15 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
   const feeRate = useSpotFeeRate();
-  const { side, price, amount, filled_amount: filled = 0 } = order.exchangeCustomOrder ?? {};
+  const { side, price, amount } = order.exchangeCustomOrder ?? {};
+  // It may fill while the sheet is open.
+  const { data: latest = order } = useQuery({ ...oneSpotOrder(order), pollEvery: 5000 });
   const available = side === 'buy' ? quoteAvailable : baseAvailable;
   return (
     <EditOrderForm
       symbol={symbol}
       order={{ price: new SafeDecimal(price).toFixed(), amount: new SafeDecimal(amount).toFixed() }}
-      filled={filled}
+      filled={latest.exchangeCustomOrder?.filled_amount ?? 0}
       thing={spotOrderInWork(order.id)}
       isReady={!isLoading}
       onSave={(edited) => editSpotOrder(order, edited, { symbol, available, feeRate, verify })}

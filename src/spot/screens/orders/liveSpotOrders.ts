@@ -3,7 +3,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable, getSpotOrder } from '@/trade_api/spot/spotOrders';
 
 interface Pair {
   base: string;
@@ -14,6 +14,12 @@ interface Pair {
 export const openSpotOrders = ({ base, quote }: Partial<Pair> = {}): Question<ExchangeOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
   ask: () => _convertOrderObservable({ base, quote }, true),
+});
+
+/** One of them, whatever has become of it. */
+export const oneSpotOrder = ({ symbol, id }: ExchangeOrder): Question<ExchangeOrder | undefined> => ({
+  key: ['spotOrders', 'one', id],
+  ask: () => getSpotOrder(symbol, id),
 });
 
 const pageSize = 20;

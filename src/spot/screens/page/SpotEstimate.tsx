@@ -3,6 +3,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -27,11 +28,12 @@ const Row = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-const Fee = ({ value, coin }: { value: SafeDecimal | undefined; coin: string }) => {
+const Fee = ({ symbol, value }: { symbol: ExchangeSymbol; value: SafeDecimal | undefined }) => {
   const { $st, $num } = useTranslators();
   const rate = useSpotFeeRate();
-  const fee = value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: 4 })}` : '--';
-  return <Row title={$st('spot_order_fee')} value={`${fee} ${coin}`} />;
+  const precision = Math.max(4, costDecimals(symbol));
+  const fee = value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision })}` : '--';
+  return <Row title={$st('spot_order_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
 };
 
 interface Props extends Sized {
@@ -67,9 +69,9 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
       )}
       <Row
         title={$st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${result ? `≈ ${$num(result, { precision: getsBase ? decimals : 2 })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+        value={`${result ? `≈ ${$num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
-      {showsFee && <Fee value={size?.quote} coin={quoteDisplay} />}
+      {showsFee && <Fee symbol={symbol} value={size?.quote} />}
     </View>
   );
 };

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode, Ref } from 'react';
-import { type ScrollView, Text, View } from 'react-native';
+import { type ScrollView, Text, View, type ViewProps } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -13,36 +13,43 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Stand beside the pair. */
   actions: readonly { label: string; Icon: LucideIcon; onPress: () => void }[];
+  /** Stands below the pair. */
+  notice?: ReactNode;
+  /** Hears how high all of that is. */
+  onHeadLayout?: ViewProps['onLayout'];
   ref?: Ref<ScrollView>;
   children: ReactNode;
 }
 
 /** A page about the chosen spot pair. A tap on its name leads to the others. */
-export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
+export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, children }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
     <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
-      <View style={style.bar}>
-        <TouchableOpacity
-          role="button"
-          onPress={() =>
-            navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
-          }
-          style={style.picker}
-        >
-          <Text style={style.pair}>
-            {symbol.baseDisplay}/{symbol.quoteDisplay}
-          </Text>
-          <ChevronDown size={20} color={accent} />
-        </TouchableOpacity>
-        {actions.map(({ label, Icon, onPress }) => (
-          <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
-            <Icon size={20} color={accent} />
+      <View style={style.head} onLayout={onHeadLayout}>
+        <View style={style.bar}>
+          <TouchableOpacity
+            role="button"
+            onPress={() =>
+              navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
+            }
+            style={style.picker}
+          >
+            <Text style={style.pair}>
+              {symbol.baseDisplay}/{symbol.quoteDisplay}
+            </Text>
+            <ChevronDown size={20} color={accent} />
           </TouchableOpacity>
-        ))}
+          {actions.map(({ label, Icon, onPress }) => (
+            <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
+              <Icon size={20} color={accent} />
+            </TouchableOpacity>
+          ))}
+        </View>
+        <MarketNotice symbol={symbol} isInset />
+        {notice}
       </View>
-      <MarketNotice symbol={symbol} isInset />
       {children}
     </FormScroll>
   );
@@ -51,6 +58,7 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
+  head: { gap: 12 },
   // The last icon ends where the page does.
   bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
   picker: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -1,12 +1,13 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import Settings from 'lucide-react-native/icons/settings-2';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
@@ -27,6 +28,7 @@ export default function SpotTradePage() {
   const symbol = useSlice(exchangeSymbolInfo);
   const maintenance = useMaintenanceView(MaintenanceLocation.spot);
   const page = useRef<ScrollView>(null);
+  const [headHeight, setHeadHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
@@ -36,6 +38,8 @@ export default function SpotTradePage() {
     <SpotPairPage
       ref={page}
       symbol={symbol}
+      notice={maintenance && <View style={style.notice}>{maintenance}</View>}
+      onHeadLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
       actions={[
         {
           label: st('spot_page_chart'),
@@ -45,11 +49,12 @@ export default function SpotTradePage() {
         { label: st('spot_page_settings'), Icon: Settings, onPress: openSpotTradingSettings },
       ]}
     >
-      {maintenance && <View style={style.notice}>{maintenance}</View>}
       <View style={style.columns}>
         <SpotOrderForm key={symbol.symbol} symbol={symbol} />
         <View style={style.book}>
-          <FuturesOrderBook symbol={symbol} height={360} />
+          <FirstSeen place={String(headHeight)}>
+            <FuturesOrderBook symbol={symbol} height={360} />
+          </FirstSeen>
         </View>
       </View>
       {isSignedIn && <SpotPanel symbol={symbol} />}

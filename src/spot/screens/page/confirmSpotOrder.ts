@@ -1,5 +1,6 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { costDecimals } from '@/futures/open/TradeValidator';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -66,12 +67,17 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_receive'),
-              value: `${about(receivedFor(side, size, feeRate), isBuy ? symbol.amount : 2)} ${isBuy ? coin : quote}`,
+              value: `${about(receivedFor(side, size, feeRate), isBuy ? symbol.amount : costDecimals(symbol))} ${isBuy ? coin : quote}`,
             },
           ]
         : []),
       ...(size && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
-        ? [{ title: $st('spot_order_fee'), value: `${about(size.quote.times(feeRate), 4)} ${quote}` }]
+        ? [
+            {
+              title: $st('spot_order_fee'),
+              value: `${about(size.quote.times(feeRate), Math.max(4, costDecimals(symbol)))} ${quote}`,
+            },
+          ]
         : []),
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
     ],

@@ -164,8 +164,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         disabled={!isReady || most === '0' || parts < 1}
       />
       {/* What a return means hangs on the leverage. */}
-      {(isReady || !mayTrade) &&
-        exits.shown.map(({ exit, problem }) => (
+      {exits.shown.map(({ exit, problem }) =>
+        isReady || !mayTrade ? (
           <ExitField
             key={exit.mode}
             exit={exit}
@@ -176,7 +176,10 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
             how={exits.howOf(exit)}
             onMore={() => void exits.openMore()}
           />
-        ))}
+        ) : (
+          <View key={exit.mode} style={style.exit} />
+        ),
+      )}
       {(exitError ?? complaint) && (
         <Text role="alert" style={style.error}>
           {(exitError ?? complaint)?.message}
@@ -199,6 +202,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
+  // As high as the field that comes there.
+  exit: { height: 68, borderRadius: 8, backgroundColor: t.bgSub },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },

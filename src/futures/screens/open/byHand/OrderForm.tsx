@@ -15,7 +15,7 @@ import {
   useAppPreferences,
   useFuturesOrderType,
 } from '@/trade_api/choices/appPreferences';
-import { usePositionMode } from '../../../account/positionMode';
+import { useLastPositionMode } from '../../../account/positionMode';
 import { costDecimals } from '../../../open/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
 import { useTradeBasePriceType } from '../../../pair/useTradeBasePriceType';
@@ -74,7 +74,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     if (given) setEntry((last) => entryFrom(given, last));
   }
   const mayTrade = useMayTrade();
-  const isHedge = usePositionMode(mayTrade) === 'OPENCLOSE';
+  const isHedge = useLastPositionMode(mayTrade) === 'OPENCLOSE';
   const { kind, side, isClosing, investSide } = entry;
   const prices = priceFieldsOf(entry);
   const bboState = useBBOState(symbol.symbol);

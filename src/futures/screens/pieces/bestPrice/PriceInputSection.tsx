@@ -1,7 +1,8 @@
-import { type ComponentProps, useId } from 'react';
+import { type ComponentProps, useId, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
@@ -56,6 +57,8 @@ export const PriceInputSection = ({
     isDefault: true,
     enabled: isOn,
   });
+  // It would push the amount away from under a finger: what is offered late is explained next time.
+  const [isGuided] = useState(isOffered);
   return (
     <>
       <View style={style.row}>
@@ -68,19 +71,21 @@ export const PriceInputSection = ({
           )}
         </View>
         {isOffered && (
-          <TouchableOpacity
-            aria-label={st('bbo_title')}
-            aria-pressed={isOn}
-            onPress={() => bboState.change({ isOn: !isOn })}
-            style={[style.button, isOn && style.on]}
-          >
-            <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
-              {st('bbo_short')}
-            </Text>
-          </TouchableOpacity>
+          <FirstSeen>
+            <TouchableOpacity
+              aria-label={st('bbo_title')}
+              aria-pressed={isOn}
+              onPress={() => bboState.change({ isOn: !isOn })}
+              style={[style.button, isOn && style.on]}
+            >
+              <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
+                {st('bbo_short')}
+              </Text>
+            </TouchableOpacity>
+          </FirstSeen>
         )}
       </View>
-      {isOffered && <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} />}
+      {isGuided && <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} />}
     </>
   );
 };

@@ -1,11 +1,13 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { Text, View } from 'react-native';
+import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
+import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
@@ -24,6 +26,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
+  const isAccountKnown = useAccountInfoInitialized();
   const { coin } = shownCoins(symbol);
   const held = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)
@@ -37,6 +40,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
         />
       </View>
     );
+  if (!isAccountKnown) return <LoadingView style={style.loading} />;
   return (
     <View style={style.place}>
       <Text style={style.text}>{st('coin_market_assets_signed_out', { coin })}</Text>
@@ -52,6 +56,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   own: { gap: 12, paddingVertical: 16 },
+  loading: { flex: 0, height: 144 },
   place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },

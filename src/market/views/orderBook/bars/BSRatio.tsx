@@ -16,10 +16,12 @@ const buyShareOf = ({ bids, asks }: OrderBook): number | undefined => {
 export const BSRatio = ({ book }: { book?: OrderBook }) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
-  const share = (book && buyShareOf(book)) ?? 0.5;
+  const known = book && buyShareOf(book);
+  const share = known ?? 0.5;
   // Both figures are made of one, so that they add up to 100.
   const buys = Math.round(share * 100);
-  const percent = (hundredths: number) => $num(hundredths / 100, { style: 'percent', precision: 0 });
+  const percent = (hundredths: number) =>
+    known === undefined ? '--' : $num(hundredths / 100, { style: 'percent', precision: 0 });
   return (
     <View style={style.row}>
       <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.text, style.buy]}>
