@@ -5,7 +5,14 @@ import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
 import { pureLibraries } from './scripts/vite/pureLibraries.mts';
-import { bundled, resolve, rolldownOptions, textSides, worklets } from './scripts/vite/reactNative.mts';
+import {
+  bundled,
+  headingLevels,
+  resolve,
+  rolldownOptions,
+  textSides,
+  worklets,
+} from './scripts/vite/reactNative.mts';
 import { singleMovingLists, singleViews } from './scripts/vite/singleViews.mts';
 
 // The app for browsers: `vite` serves it with hot reload, `vite build` writes it to dist/web. Phones have Metro.
@@ -37,6 +44,7 @@ export default defineConfig(({ command, mode }) => {
       react({ compiler: true }),
       worklets,
       textSides,
+      headingLevels,
       expoGlobal,
       noMetroLoader,
       pureLibraries,

@@ -15,7 +15,7 @@ import { showExplanation } from './showExplanation';
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
-const open = () => screen.queryAllByRole('dialog').map((dialog) => dialog.querySelector('h1')?.textContent);
+const open = () => screen.queryAllByRole('dialog').map((dialog) => dialog.querySelector('h2')?.textContent);
 
 const listen = (stream: Observable<unknown>) => {
   const answers: unknown[] = [];

@@ -24,7 +24,7 @@ export const NavigationHeader = ({ title, leftComponent, rightComponent, onBackP
           <NavigationLeft onPress={onBackPress ?? goBack} iconStyle={props.goBackIconStyle} />
         )}
       </View>
-      <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
+      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
         {title}
       </Text>
       <View style={[style.side, style.right]}>{rightComponent}</View>

@@ -14,7 +14,7 @@ import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { holdFocus } from '@/platform/holdFocus';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { coverPages } from './coverPages';
+import { useCover } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
@@ -33,7 +33,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const titleId = useId();
   const box = useRef<View>(null);
   useEffect(() => holdFocus(box.current), []);
-  useEffect(coverPages, []);
+  useCover();
   const duration = useReducedMotion() ? 0 : 200;
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {

@@ -6,9 +6,10 @@ import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } fr
 import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
+import { openedFromOutside$ } from '@/base/route/outside';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
-import { coverPages } from '../overlay/coverPages';
+import { useCover } from '../overlay/coverPages';
 import { DialogTitleId } from '../overlay/dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
@@ -40,12 +41,13 @@ const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => {
   const titleId = useId();
   const keyboard = useFollowKeyboard();
   useEffect(() => holdFocus(content.current), []);
-  useEffect(coverPages, []);
+  const isCovered = useCover();
   return (
     <View
       ref={content}
       role="dialog"
       aria-modal
+      aria-hidden={isCovered || undefined}
       aria-labelledby={titleId}
       accessibilityViewIsModal
       // iPhones have no back button: their screen reader has a gesture.
@@ -122,6 +124,11 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   };
   const hearBackButton = useEffectEvent(goBack);
   useEffect(() => onBackButton(() => hearBackButton()), []);
+  useEffect(() => {
+    if (!asksFirst) return undefined;
+    const opening = openedFromOutside$.subscribe(() => hearBackButton());
+    return () => opening.unsubscribe();
+  }, [asksFirst]);
   const [AskingBackdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) =>
       renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? around.close)()),

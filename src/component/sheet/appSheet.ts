@@ -84,7 +84,9 @@ export const appSheet = {
 // What a sheet tells is meant for the user who has opened it.
 userChange$.subscribe(appSheet.dismissAll);
 
-openedFromOutside$.subscribe(() => close(({ id, options }) => !options.isLocked && !arriving.has(id)));
+/** One that asks first does so now, too. */
+const staysFor = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
+openedFromOutside$.subscribe(() => close(({ id, options }) => !staysFor(options) && !arriving.has(id)));
 
 /** For the view that draws the stack: a sheet has left the screen. */
 export const sheetClosed = (id: number) => {

@@ -12,7 +12,7 @@ import { Constants } from '@/platform/constants';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { useArePagesCovered } from '../overlay/coverPages';
 import { OverlayHost } from '../overlay/OverlayHost';
-import { appSheet, openSheet, sheetClosed, useSheets } from './appSheet';
+import { appSheet, loseSheets, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
@@ -142,16 +142,39 @@ test('the back button belongs to the sheet in front', async () => {
   expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
-test('on phones, the pages are kept from screen readers for as long as a dialog is open', () => {
+test('on phones, screen readers are kept from the pages and from all but the last of what is above them', async () => {
   const { os } = Constants;
   Object.assign(Constants, { os: 'android' });
   const theme = renderHook(useTheme).result.current;
   const covered = renderHook(useArePagesCovered).result;
+  render(<SheetHost />);
+  act(() => push('Order'));
+  act(() => push('Fees'));
+  const isHidden = (text: string) => screen.getByText(text).closest('[aria-hidden="true"]') !== null;
+  await screen.findByText('Fees');
+  expect([covered.current, isHidden('Order'), isHidden('Fees')]).toEqual([true, true, false]);
   const dialog = render(<CenterDialog theme={theme}>Sure?</CenterDialog>);
-  expect(covered.current).toBe(true);
+  expect([isHidden('Fees'), isHidden('Sure?')]).toEqual([true, false]);
   dialog.unmount();
+  expect([covered.current, isHidden('Fees')]).toEqual([true, false]);
+  act(() => loseSheets());
   expect(covered.current).toBe(false);
   Object.assign(Constants, { os });
+});
+
+test('a text that was begun in a sheet is asked for before a push takes it away', async () => {
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  render(<SheetHost />);
+  const leave = vi.fn(() => true);
+  const begun = <BackPressSheetContainer onBack={leave}>Dear all</BackPressSheetContainer>;
+  act(() => void openSheet(begun, [300], { asksFirst: true }));
+  await screen.findByText('Dear all');
+  letOutsideIn(new Map([['AppAbout', []]]));
+  act(() => openFromOutside('AppAbout'));
+  expect(leave).toHaveBeenCalledOnce();
+  expect(renderHook(useSheets).result.current.at(-1)).toMatchObject({ isClosing: false });
+  act(loseSheets);
+  navigateTo.mockRestore();
 });
 
 test('the dialog in the middle keeps whether it may be closed from outside, and what it showed', async () => {

@@ -1,5 +1,5 @@
-import dayjs from 'dayjs';
+import { DateUtils } from '@/network/date/DateUtils';
 
-/** "2026/12/31 23:59" in the phone's time zone. */
+/** "2026/12/31 23:59" in the phone's time zone, as the user writes times. */
 export const momentDateFormatYearMinutes = (time?: number | string | Date | null): string =>
-  time ? dayjs(time).locale('en').format('YYYY/MM/DD HH:mm') : '--';
+  time ? DateUtils.dateFormatter(new Date(time).getTime(), 'YEAR_MINUTE') : '--';

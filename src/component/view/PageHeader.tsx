@@ -25,7 +25,7 @@ export const PageHeader = ({ title, end }: Props) => {
         <BackArrow size={24} color={ink} />
       </TouchableOpacity>
       {typeof title === 'string' ? (
-        <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
+        <Text style={style.title} role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3}>
           {title}
         </Text>
       ) : (

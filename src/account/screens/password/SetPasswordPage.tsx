@@ -49,6 +49,10 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
       refuse(st('password_rules_missed'));
       return;
     }
+    if (password === step.current) {
+      refuse(st('password_same'));
+      return;
+    }
     keyboardDismiss();
     setAnswered(step);
     step.answer({ password, referralCode: isSignUp ? referralCode.trim() : '' });

@@ -1,10 +1,12 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { tellUserChange } from '@/network/user/userChange';
 import { AccountManager } from '../../manager/AccountManager';
 import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
+import { openPageForTests } from '../../views/openPageForTests';
 import { changePassword } from './changePassword';
 import { useNewPasswordStep } from './newPasswordStep';
+import SetPasswordPage from './SetPasswordPage';
 
 const wrong = { code: -4201, message: 'wrong password' };
 let stored = 'First2026';
@@ -68,4 +70,17 @@ test.each([
   await act(async () => step.current?.answer({ password: 'After2027', referralCode: '' }));
   await waitFor(() => expect(ends[end]).toHaveBeenCalledOnce());
   expect(stored).toBe(password);
+});
+
+test('the password that is replaced is not taken as the new one', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+  [stored, fault] = ['Before2026', undefined];
+  const user = await openPageForTests({ main: () => 'Home', SetPasswordPage }, 'main');
+  const { onChanged } = change('Before2026');
+  const field = await screen.findByLabelText('New password', { selector: 'input' });
+  await user.type(field, 'Before2026{Enter}');
+  expect(await screen.findByRole('alert')).toHaveProperty('textContent', expect.stringContaining('current'));
+  await user.type(field, 'b{Enter}');
+  await waitFor(() => expect(onChanged).toHaveBeenCalledOnce());
+  expect(stored).toBe('Before2026b');
 });

@@ -46,6 +46,7 @@ export const changePassword = ({ account, current, onChanged, onRefused, onCance
       userChange$.pipe(take(1)).subscribe(() => fail(givenUp));
       askNewPassword({
         account,
+        current,
         chosen: step.chosen,
         answer: (chosen) => {
           step.onChosen(chosen);

@@ -14,6 +14,8 @@ export interface NewPasswordStep {
   account: string;
   /** A new user can name who has invited them. */
   isSignUp?: boolean;
+  /** The password that is to be replaced, where it is known. */
+  current?: string;
   /** What the user has chosen in an attempt that has failed since. */
   chosen?: NewPassword;
   /** Why the password before was not taken. */

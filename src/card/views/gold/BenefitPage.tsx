@@ -45,7 +45,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, chi
         <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={own.button}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3} style={own.title}>
+        <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={own.title}>
           {title}
         </Text>
         {end ?? <View style={own.button} />}

@@ -198,7 +198,7 @@ export default function ContentPostPage() {
 }
 
 const styles = createStyles((t) => ({
-  publish: { minHeight: 36, marginEnd: 16, paddingVertical: 4, borderRadius: 18 },
+  publish: { minHeight: 44, marginEnd: 16, paddingVertical: 4, borderRadius: 22 },
   publishText: { fontSize: 14 },
   content: { padding: 16, gap: 12 },
   banner: {

@@ -15,7 +15,7 @@ export const NotificationNavHeader = memo(({ title, group }: Props) => {
   return (
     <View style={style.row}>
       <KindBadge group={group} size={20} iconSize={12} />
-      <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
+      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
         {title}
       </Text>
     </View>

@@ -36,6 +36,9 @@ interface Props {
   children?: ReactNode;
 }
 
+/** Makes a line of 20 as high as a finger needs it. */
+const nameRoom = { top: 12, bottom: 12 };
+
 /** What somebody has written, with who and when, and what its reader can do with it. */
 export const WrittenText = (props: Props) => {
   const {
@@ -67,6 +70,7 @@ export const WrittenText = (props: Props) => {
           <View style={style.who}>
             <TouchableOpacity
               disabled={!hasPage}
+              hitSlop={nameRoom}
               role={hasPage ? 'link' : 'none'}
               onPress={() => navigateTo('KolPage', { kolUserId: author.id })}
               style={style.nameButton}

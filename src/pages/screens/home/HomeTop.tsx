@@ -45,7 +45,7 @@ export const HomeTop = () => {
   return (
     <View style={style.top}>
       <View style={style.header}>
-        <Text style={style.name} role="heading">
+        <Text style={style.name} role="heading" aria-level={1}>
           {BuildConfig.getAppShortName()}
         </Text>
         <Tool label={st('home_search')} icon={Search} onPress={() => navigate('HomeSearchPage')} />

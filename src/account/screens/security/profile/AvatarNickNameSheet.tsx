@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { plainText } from '@/community/people/quoted';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
@@ -21,7 +22,8 @@ export default function AvatarNickNameSheet() {
   const { isBusy, changeNickName } = useChangeNickName();
   const [typed, setTyped] = useState(nickname);
   const [refusal, setRefusal] = useState<string>();
-  const name = typed.trim();
+  // Letters that can't be seen come along with what is pasted.
+  const name = plainText(typed);
 
   const save = () => {
     if (!name) return;

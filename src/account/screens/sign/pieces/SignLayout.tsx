@@ -47,7 +47,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
     >
       {picture}
       <View style={style.titles}>
-        <Text role="heading" style={shared.textPageTitle}>
+        <Text role="heading" aria-level={1} style={shared.textPageTitle}>
           {title}
         </Text>
         {text !== undefined && <Text style={shared.textContent}>{text}</Text>}

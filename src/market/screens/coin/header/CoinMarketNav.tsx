@@ -49,7 +49,7 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
         onPress={() => setOpen(!isOpen)}
         style={style.pair}
       >
-        <Text role="heading" numberOfLines={1} style={style.name}>
+        <Text role="heading" aria-level={1} numberOfLines={1} style={style.name}>
           {pair}
         </Text>
         <View style={style.tags}>

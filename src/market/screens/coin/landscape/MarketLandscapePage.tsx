@@ -40,7 +40,7 @@ const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
             <BackArrow size={24} color={accent} />
           </TouchableOpacity>
-          <Text role="heading" numberOfLines={1} style={style.pair}>
+          <Text role="heading" aria-level={1} numberOfLines={1} style={style.pair}>
             {shownPair(symbol)}
           </Text>
           <Ticker symbol={symbol} mode={mode} style={style.price} />

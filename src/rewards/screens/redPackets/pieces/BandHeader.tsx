@@ -28,7 +28,7 @@ export const BandHeader = ({ title, end }: { title: string; end?: ReactNode }) =
       <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={styles.button}>
         <BackArrow size={24} color={packetColors.white} />
       </TouchableOpacity>
-      <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.title}>
+      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.title}>
         {title}
       </Text>
       {end || <View style={styles.button} />}
