@@ -1,3 +1,4 @@
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
@@ -37,7 +38,9 @@ export const checkCMPriceLimitExceeded = ({
 }: CoinMarginedPrice): string | undefined => {
   if (mode !== GridFuturesMode.coin_m) return undefined;
   const most = highestShown(symbolInfo);
-  return isAbove(price, most) ? $st('grid_futures_cm_max_limit_price', { price: most.toFixed() }) : undefined;
+  return isAbove(price, most)
+    ? $st('grid_futures_cm_max_limit_price', { price: $stn(most.toFixed()) })
+    : undefined;
 };
 
 interface FormRange {

@@ -1,3 +1,4 @@
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -10,9 +11,10 @@ export const parsePriceSupportTrading = (text: string, { limit, precision }: Exc
   if (text === '') throw invalidForm($st('trade_error_input_price'));
   const price = new SafeDecimal(text).toDecimalPlaces(precision);
   const { min, max } = limit?.price ?? {};
-  if (min && price.lessThanOrEqualTo(min)) throw invalidForm($st('trade_error_price_too_low', { text: min }));
+  if (min && price.lessThanOrEqualTo(min))
+    throw invalidForm($st('trade_error_price_too_low', { text: $stn(min) }));
   if (max && price.greaterThanOrEqualTo(max))
-    throw invalidForm($st('trade_error_price_too_high', { text: max }));
+    throw invalidForm($st('trade_error_price_too_high', { text: $stn(max) }));
   return price;
 };
 
@@ -25,9 +27,13 @@ export const parseAmountSupportTrading = (
   const amount = new SafeDecimal(text).toDecimalPlaces(symbol.amount);
   const [least, most] = [getMinAmount(symbol, price), getMaxAmount(symbol, price)];
   if (least?.greaterThan(amount))
-    throw invalidForm($st('trade_error_low_amount', { text: `${least.toFixed()} ${symbol.baseDisplay}` }));
+    throw invalidForm(
+      $st('trade_error_low_amount', { text: `${$stn(least.toFixed())} ${symbol.baseDisplay}` }),
+    );
   if (most?.lessThan(amount))
-    throw invalidForm($st('trade_error_high_amount', { amount: `${most.toFixed()} ${symbol.baseDisplay}` }));
+    throw invalidForm(
+      $st('trade_error_high_amount', { amount: `${$stn(most.toFixed())} ${symbol.baseDisplay}` }),
+    );
   return amount;
 };
 
@@ -40,8 +46,12 @@ export const parseCostSupportTrading = (
   const cost = new SafeDecimal(text).toDecimalPlaces(finerCostDecimals(symbol));
   const [least, most] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
   if (least?.greaterThan(cost))
-    throw invalidForm($st('trade_error_low_cost', { text: `${least.toFixed()} ${symbol.quoteDisplay}` }));
+    throw invalidForm(
+      $st('trade_error_low_cost', { text: `${$stn(least.toFixed())} ${symbol.quoteDisplay}` }),
+    );
   if (most?.lessThan(cost))
-    throw invalidForm($st('trade_error_high_cost', { cost: `${most.toFixed()} ${symbol.quoteDisplay}` }));
+    throw invalidForm(
+      $st('trade_error_high_cost', { cost: `${$stn(most.toFixed())} ${symbol.quoteDisplay}` }),
+    );
   return cost;
 };

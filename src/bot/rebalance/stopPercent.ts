@@ -1,3 +1,4 @@
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { feesProblem } from '../feesProblem';
@@ -11,11 +12,12 @@ interface Stops {
   earned?: Numeric;
 }
 
+const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
+
 /** Why a bot would stop at once, or never; nothing where both stops are fine. */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
-  const told = { earned: new SafeDecimal(earned).toDecimalPlaces(2).toFixed() };
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
-    return $st('sr_take_profit_passed', told);
+    return $st('sr_take_profit_passed', { earned: percentOf(earned) });
   return stopLoss
     ? checkStopLoss(new SafeDecimal(stopLoss).abs().negated(), SafeDecimal.min(0, earned))
     : undefined;
@@ -26,7 +28,7 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
   const worst = new SafeDecimal(level);
   if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
   return worst.greaterThanOrEqualTo(earned)
-    ? $st('sr_stop_loss_passed', { earned: new SafeDecimal(earned).toDecimalPlaces(2).toFixed() })
+    ? $st('sr_stop_loss_passed', { earned: percentOf(earned) })
     : undefined;
 };
 

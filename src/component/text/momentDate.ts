@@ -1,5 +1,5 @@
-import { DateUtils } from '@/network/date/DateUtils';
+import dayjs from 'dayjs';
 
-/** "2026/12/31 23:59" in the phone's time zone, as the user writes times. */
+/** "2026/12/31 23:59" in the phone's time zone. */
 export const momentDateFormatYearMinutes = (time?: number | string | Date | null): string =>
-  time ? DateUtils.dateFormatter(new Date(time).getTime(), 'YEAR_MINUTE') : '--';
+  time ? dayjs(time).locale('en').format('YYYY/MM/DD HH:mm') : '--';

@@ -1,4 +1,6 @@
 import { map, type Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -38,8 +40,12 @@ const bySize = (a: LeverageTier, b: LeverageTier): number =>
 
 type AllTiers = Partial<Record<string, LeverageTiers>>;
 
+/** The same for all: who trades no futures by hand asks for the bots' account. */
+const askingAccount = () =>
+  accountInfo.read().isEnableManualAccount ? AccountTradeType.trader : AccountTradeType.bot;
+
 export const askForTiers = (symbol?: string): Observable<AllTiers> =>
-  askFutures('/leverage_config', { symbol }).pipe(
+  askFutures('/leverage_config', { symbol }, askingAccount()).pipe(
     map((tables) =>
       Object.fromEntries(
         recordsOf(tables).map((table) => {

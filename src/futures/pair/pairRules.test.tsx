@@ -1,13 +1,15 @@
 import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate } from './feeRates';
-import { allLeverageTiers, type LeverageTier } from './allLeverageTiers';
+import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageTiers';
 import { leverageTiersOf, tierOfLeverage, tierOfNotional } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
 
@@ -81,4 +83,11 @@ test('tiers are told for a pair, from the lowest leverage to the highest, and on
   });
   await expect(queries.fetch(leverageTiersOf('BTC/USDT'))).rejects.toMatchObject({ code: '-1' });
   expect(Object.keys(await queries.fetch(allLeverageTiers)).length).toBeGreaterThan(50);
+});
+
+test('who trades no futures by hand learns how much leverage there is, for bots', async () => {
+  const { traderToken: _, traderApiSecret: __, ...token } = demoAccount;
+  lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
+  const tables = await firstValueFrom(askForTiers('BTC.PERP/USDT'));
+  expect(tables['BTC.PERP/USDT']?.maxLeverage).toBeGreaterThan(1);
 });

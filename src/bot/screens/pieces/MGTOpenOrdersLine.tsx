@@ -77,7 +77,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
       <View style={style.head}>
         <Text style={[style.note, style.prices]}>{$st('martingale_ladder_price')}</Text>
         <Text style={[style.note, style.order]}>{$st('bot_card_amount')}</Text>
-        <Text style={[style.note, style.average]}>{$st('bot_card_average')}</Text>
+        <Text style={[style.note, style.averageTitle]}>{$st('bot_card_average')}</Text>
       </View>
       {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
     </View>
@@ -102,6 +102,8 @@ const styles = createStyles((t) => ({
   bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
   sale: { backgroundColor: t.decrease },
   average: { width: 84, textAlign: 'right' },
+  // One word in some languages, and wider than its column.
+  averageTitle: { minWidth: 84, flexShrink: 1, textAlign: 'right' },
   mark: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
   dashes: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed' },
   now: { color: t.accent },

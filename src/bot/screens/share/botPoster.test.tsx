@@ -42,6 +42,11 @@ test('a bot is told by its return: no price of its range, and money only where i
   expect(JSON.stringify(rows)).not.toMatch(/110\.5|90\.5/);
 });
 
+test('one that waits for its price has not run for any time', () => {
+  const waiting = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
+  expect(botPoster(waiting, { isSecret: false }).rows.map(({ title }) => title)).not.toContain('Running for');
+});
+
 test('with hidden settings, its kind alone is told', () => {
   expect(botPoster(grid(), { isSecret: true }).tags).toEqual(['Futures grid']);
 });

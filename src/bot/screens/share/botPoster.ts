@@ -129,7 +129,10 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
     main: week ?? whole,
     others: [...(week ? [whole] : []), ...yearOf(bot)],
     rows: [
-      { title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
+      // One that still waits for its price has not run yet.
+      ...(isWaiting(bot)
+        ? []
+        : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() }]),
       ...countOf(bot),
       ...(total ? amountOf(total) : []),
     ],

@@ -93,14 +93,14 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
             },
             check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
             risk === ReinvestFailReason.STOP_LOSS_RISK && {
-              text: $st('running_reinvest_stop_risk'),
+              text: $st('running_reinvest_stop_reached'),
               isWarning: true,
             },
             risk === ReinvestFailReason.LIQ_ADVERSELY && {
               text: $st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
-            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: $st('running_reinvest_restart') },
+            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: $st('running_reinvest_counted') },
             { text: $st('running_reinvest_note') },
           ]}
         />

@@ -41,7 +41,7 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];
   const shares = coins.map((coin) => {
     const name = SymbolDataProvider.getSymbol(coin.key)?.baseDisplay ?? baseOf(coin);
-    return `${name} ${$num(Number(coin.percent) / 100, { style: 'percent', precision: 2 })}`;
+    return `${name}\u00A0${$num(Number(coin.percent) / 100, { style: 'percent', precision: 2 })}`;
   });
   return (
     <TouchableOpacity role="button" onPress={onPress}>

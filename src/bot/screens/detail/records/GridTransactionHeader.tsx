@@ -1,6 +1,8 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { coinName } from '@/bot/card/figureTexts';
@@ -22,14 +24,29 @@ const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   return own ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest ?? 0, prices);
 };
 
-/** What a futures grid held when it began; one without a direction begins with nothing. */
+/** What a futures grid bought or sold when it began; one without a direction begins with nothing. */
 const useOpening = (bot: ExchangeOrder) => {
   const { $num } = useTranslators();
   const isOwn = useValuedBot(bot.id) !== undefined;
-  const trend = bot.exchangeGridV4FuturesOrder?.trend;
+  const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
   const enabled = isOwn && !isWaiting(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot), enabled });
-  return data && Number(data.base_amount) ? tradedRows(bot, data, $num) : [];
+  if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
+  // Coin-margined pairs are traded the other way round.
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const isSold = (trend === GridFuturesTrend.short) !== isInverted;
+  const size = new SafeDecimal(data?.base_amount).abs().times(isInverted ? -1 : 1);
+  const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, $num) : [];
+  return [
+    {
+      title: $st(isSold ? 'trade_create_init_sell_base' : 'trade_create_init_buy_base'),
+      value: amount?.value ?? '--',
+    },
+    {
+      title: $st(isSold ? 'trade_create_init_sell_avg_price' : 'trade_create_init_buy_base_avg_price'),
+      value: price?.value ?? '--',
+    },
+  ];
 };
 
 /** What the pairs below have brought together. */

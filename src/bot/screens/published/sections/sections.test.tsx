@@ -13,7 +13,7 @@ import { LatestActions } from './Actions';
 import { BotInvestAmountRankView, TopCopiers } from './Copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './LeaderRecords';
 
-exchangeForTests();
+const { turn } = exchangeForTests();
 
 const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
 
@@ -49,9 +49,11 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
 });
 
 test('what a leader changes is told with its values, and the trades of a day are: unless the settings are hidden', async () => {
+  // Long enough for a grid to sell again what it has bought, whatever the day.
+  await turn('clock', { shift: 3 * 86_400_000 });
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
-  const own = orders.find((bot) => gridOf(bot)?.trx_history);
-  if (!own) throw new Error('No grid has traded');
+  const own = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
+  if (!own) throw new Error('No grid has earned anything');
   const { id, orderType } = own;
   await get(
     changeOrderTriggerPrices({ orderId: id, orderType, priceType: 'stop-loss', triggerPrices: '1000' }),
