@@ -85,10 +85,17 @@ const reportService: Service = {
     );
     app.post('/export_transaction/apply/', (request) =>
       forTrader(world, ({ exchange, userId, body }) =>
-        orderReport(world, exchange, userId, `${request.protocol}://${request.host}/balanceApiHost`, body),
+        orderReport(world, exchange, userId, `${request.protocol}://${request.host}`, body),
       )(request),
     );
-    app.get<{ Params: { name: string } }>('/export_transaction/file/:name', ({ params }, reply) => {
+  },
+};
+
+/** Browsers open reports by their links. */
+const reportFileService: Service = {
+  hosts: ['webHost'],
+  register: (app, world) => {
+    app.get<{ Params: { name: string } }>('/reports/:name', ({ params }, reply) => {
       const file = reportFile(world, params.name);
       return file ? reply.type('text/csv').send(file) : reply.code(404).send();
     });
@@ -116,4 +123,10 @@ const grantService: Service = {
   },
 };
 
-export const assetServices: Service[] = [coinService, businessTypeService, reportService, grantService];
+export const assetServices: Service[] = [
+  coinService,
+  businessTypeService,
+  reportService,
+  reportFileService,
+  grantService,
+];

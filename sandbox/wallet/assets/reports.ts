@@ -27,7 +27,7 @@ export const reportOf = (world: World, userId: string) => reportsIn(world).get(u
 /** Who has its long name may read a report, as the mail with the link does it. */
 export const reportFile = (world: World, name: string) => filesIn(world).get(name);
 
-export const orderReport = (world: World, exchange: Exchange, userId: string, host: string, body: Item) => {
+export const orderReport = (world: World, exchange: Exchange, userId: string, origin: string, body: Item) => {
   const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
   if (!(start_time < end_time) || end_time - start_time > longest) throw new Refusal(-1, 'invalid range');
   if (reportsIn(world).get(userId)?.status === 'pending') throw new Refusal(-2, 'a report is being written');
@@ -51,7 +51,7 @@ export const orderReport = (world: World, exchange: Exchange, userId: string, ho
     );
     filesIn(world).set(name, ['time,coin,kind,amount,balance', ...rows, ''].join('\n'));
     report.status = 'success';
-    report.url = `${host}/export_transaction/file/${name}`;
+    report.url = `${origin}/webHost/reports/${name}`;
   });
   return report;
 };

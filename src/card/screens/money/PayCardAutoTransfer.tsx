@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,6 +11,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { TagView } from '@/component/text/TagView';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
@@ -66,8 +68,8 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     changeCard('setAutoTransfer', { card: { card_id, issuer }, setting: next }, { tell: tellEnd(done) });
 
   // What the user hasn't touched stays as the card has it.
-  const read = (edited: Partial<Setting>): Setting => {
-    const next = { ...setting, ...edited, enabled: true };
+  const read = (edited: Partial<Setting>, now = setting): Setting => {
+    const next = { ...now, ...edited, enabled: true };
     return {
       ...next,
       trigger_amount: NumberInputParseValue(next.trigger_amount),
@@ -77,11 +79,16 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const form = useActionForm<Partial<Setting>>({
     initialValues: {},
     validate: (edited) => checkAutoTransfer(read(edited)),
-    onFinished: (edited) =>
-      save(
-        read(edited),
+    onFinished: async (edited) => {
+      // All of it is saved together: what another device has changed meanwhile must not come back.
+      const now = await queries
+        .fetch({ ...payCardApi.getAutoUpsert(card), freshFor: 0 })
+        .then(withDefaults, () => setting);
+      return save(
+        read(edited, now),
         st(setting.enabled ? 'pay_card_auto_transfer_edit_success' : 'pay_card_auto_transfer_open_success'),
-      ),
+      );
+    },
   });
   const shown = { ...setting, ...form.values };
   const next = read(form.values);
@@ -166,9 +173,9 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 };
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
-  // All of it is saved together: what another device has changed meanwhile must not come back.
   const { data, error, isFetching, refetch } = useQuery({
     ...keptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card)),
+    enabled: usePageFocused(),
     pollEvery: 10_000,
   });
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
@@ -10,6 +11,7 @@ import { useBusy } from '@/component/change/busy';
 import { NumberInputParseValue } from '@/component/form/parseNumberInput';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageToCome } from '@/component/view/PageToCome';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
@@ -83,17 +85,21 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { amount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const textOf = (typed: Partial<TypedLimits>, period: Period) =>
-    typed[period] ?? String(limits[period].amount_limit);
-  const read = (typed: Partial<TypedLimits>): TypedLimits => {
-    const plain = (period: Period) => NumberInputParseValue(textOf(typed, period));
+  const textOf = (typed: Partial<TypedLimits>, period: Period, now = limits) =>
+    typed[period] ?? String(now[period].amount_limit);
+  const read = (typed: Partial<TypedLimits>, now = limits): TypedLimits => {
+    const plain = (period: Period) => NumberInputParseValue(textOf(typed, period, now));
     return { TRANSACTION: plain('TRANSACTION'), DAY: plain('DAY'), MONTH: plain('MONTH') };
   };
   const form = useActionForm<Partial<TypedLimits>>({
     initialValues: {},
     validate: (typed) => checkLimits(read(typed), limits),
-    onFinished: (typed) => {
-      const { TRANSACTION, DAY, MONTH } = read(typed);
+    onFinished: async (typed) => {
+      // All of them are saved together: what another device has changed meanwhile must not come back.
+      const now = await queries
+        .fetch({ ...payCardApi.getSpendingLimits(card), freshFor: 0 })
+        .catch(() => limits);
+      const { TRANSACTION, DAY, MONTH } = read(typed, now);
       return changeCard('setLimits', {
         card: { card_id, issuer },
         TRANSACTION: Number(TRANSACTION),
@@ -154,9 +160,9 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 };
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
-  // All of it is saved together: what another device has changed meanwhile must not come back.
   const { data, error, isFetching, refetch } = useQuery({
     ...keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
+    enabled: usePageFocused(),
     pollEvery: 10_000,
   });
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;

@@ -109,8 +109,17 @@ test('a limit that another device has lowered meanwhile is not raised again', as
   await screen.findByDisplayValue('300');
   await user.clear(day);
   await user.type(day, '200');
+  // Too late for the page to have heard of it.
+  replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 250 };
   await user.click(await button('Save limits'));
-  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 200, MONTH: 300 });
+  await waitFor(() =>
+    expect(changeCard).toHaveBeenLastCalledWith('setLimits', {
+      card,
+      TRANSACTION: 500,
+      DAY: 200,
+      MONTH: 250,
+    }),
+  );
 });
 
 test('top-ups keep their order and go off as the card has them', async () => {

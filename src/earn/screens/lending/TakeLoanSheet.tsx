@@ -40,8 +40,11 @@ const Form = ({ coins, onDone }: FormProps) => {
   const isBusy = useBusy(newLoan);
   const available = useMovable('BOT_ACCOUNT', coin);
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
-  const product = products.find(({ product_id }) => product_id === chosenId) ?? products[0];
-  const rule = modeRules.find(({ mode }) => mode === chosenMode) ?? modeRules[0];
+  // Once shown, a term stays: one that is no longer offered must not turn into another under the finger.
+  if (chosenId === undefined && products[0]) chooseProduct(products[0].product_id);
+  if (chosenMode === undefined && modeRules[0]?.mode) chooseMode(modeRules[0].mode);
+  const product = products.find(({ product_id }) => product_id === chosenId);
+  const rule = modeRules.find(({ mode }) => mode === chosenMode);
   const amount = readAmount(text);
   const problemOf = () => {
     if (isBusy || !text || !product) return undefined;
@@ -93,17 +96,19 @@ const Form = ({ coins, onDone }: FormProps) => {
           chosen={coin}
           onChoose={(next) => {
             setCoin(next);
+            chooseProduct(undefined);
+            chooseMode(undefined);
             setText('');
           }}
           style={pills}
         />
-        {!product &&
+        {!products.length &&
           (isLoading ? (
             <LoadingView size={24} />
           ) : (
             <EmptyComponent text={$st('structured_lend_not_offered')} />
           ))}
-        {product && (
+        {products.length > 0 && (
           <>
             <AmountField
               label={$st('structured_lend_pledged')}
@@ -121,7 +126,7 @@ const Form = ({ coins, onDone }: FormProps) => {
                 key: one.product_id,
                 title: $st('structured_lend_days', { days: one.term_days }),
               }))}
-              chosen={product.product_id}
+              chosen={product?.product_id}
               onChoose={chooseProduct}
               style={pills}
             />

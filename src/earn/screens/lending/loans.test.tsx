@@ -1,10 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, of } from 'rxjs';
 import { DeviceEventEmitter } from 'react-native';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeLoan, operationOf } from '../../lending/changeLoan';
@@ -15,6 +17,7 @@ import StructuredLendOrderPage from './StructuredLendOrderPage';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
+  loseSheets();
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -57,6 +60,23 @@ test('a loan is taken out once, although the answer is lost', async () => {
   const after = await runningOrders();
   expect(after).toHaveLength(before.length + 1);
   expect(after[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
+});
+
+test('a term that is no longer offered is not replaced by another one', async () => {
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
+  await screen.findByRole('button', { name: /^Borrow about/ });
+  const offers = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const products = offers.products.slice(1);
+  expect(products).not.toEqual([]);
+  vi.spyOn(StructuredLendApi, 'getProducts').mockReturnValue(of({ ...offers, products }));
+  await queries.refresh(['structuredLoanProducts']);
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Borrow about/ })).toBeNull());
+  await user.click(screen.getByRole('tab', { name: `${products[0]?.term_days} days` }));
+  await screen.findByRole('button', { name: /^Borrow about/ });
 });
 
 test('a loan whose coin is sold while an answer is lost has not been paid back', async () => {

@@ -32,8 +32,11 @@ beforeEach(() => {
   });
 });
 
-const open = () =>
-  openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', { currentCoin });
+const open = (isFromTrelm = false) =>
+  openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', {
+    currentCoin,
+    isFromTrelm,
+  });
 const isOff = () => screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
 
 test('a fee is told before the receiver is, but only that of the receiver is paid', async () => {
@@ -65,4 +68,12 @@ test('what the last user had is not told to the next one', async () => {
   await open();
   await screen.findByText('Available');
   expect(document.body.textContent).not.toContain('777');
+});
+
+test('a way to the exchange that has closed meanwhile is told', async () => {
+  vi.spyOn(Network, 'post').mockImplementation(
+    ({ url }) => of(url.includes('get_coins') ? [] : { gas_limit: '30000' }) as never,
+  );
+  await open(true);
+  expect(await screen.findByText("The exchange can't take this coin now.")).toBeTruthy();
 });

@@ -46,7 +46,8 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
   const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
   const ethBalance = useEthBalanceData().data ?? 'NaN';
   const ownAddress = useWalletAccountInfo().data?.address;
-  const coin = exchangeCoinOf(useLiveChainCoins(isToExchange).data, token_address);
+  const coins = useLiveChainCoins(isToExchange);
+  const coin = exchangeCoinOf(coins.data, token_address);
   const exchange = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
 
   const addressProblem = () => {
@@ -119,9 +120,9 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
     speed,
     setSpeed,
     gasLimit,
-    /** The exchange's own address can't be had. */
-    hasNoWay: isToExchange && Boolean(exchange.error),
-    retryWay: exchange.refetch,
+    /** The exchange has closed this way, or its own address can't be had. */
+    hasNoWay: isToExchange && !coins.isLoading && (!coin || Boolean(exchange.error)),
+    retryWay: coin ? exchange.refetch : coins.refetch,
     /** What would be sent if the user said so now; nothing while something is missing, wrong or on its way. */
     chosen,
   };

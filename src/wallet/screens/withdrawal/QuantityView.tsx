@@ -58,6 +58,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
               label={st('withdraw_memo')}
               value={to.memo}
               onChange={form.enterMemo}
+              error={problems.memo}
               hint={st('withdraw_memo_hint')}
             />
           )}

@@ -100,8 +100,8 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             appSheet.dismissAll();
             form.goTo(to);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
-            // A user is trusted by their address on the chain of the entry. Where that is closed, any open one may do.
-            if (to.uid === undefined || isOpen) onChooseChain(currency);
+            // Where the entry's chain is closed, any open one leads to a user, unless only the entry's address is trusted.
+            if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);
             else onChooseCoin(coin.coinName);
           }}
         />
@@ -128,7 +128,11 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         {!coin.withdraw_enabled && (
           <DwCoinAlertView
             type="error"
-            tipText={st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })}
+            tipText={
+              isInternal
+                ? st('withdraw_network_closed')
+                : st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })
+            }
           />
         )}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}

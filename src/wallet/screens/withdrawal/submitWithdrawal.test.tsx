@@ -66,6 +66,17 @@ test('a fee that has risen since the form was opened is confirmed as it is now',
   expect(await screen.findByText('15 XRP')).toBeTruthy();
 });
 
+test.each([
+  ['its fee is all that would leave', { fee: '20' }, /too little|too small|smallest/i],
+  ['its chain has closed', { withdraw: false }, /This network is closed/],
+])('nothing is confirmed or sent when meanwhile %s', async (_, change, told) => {
+  coins = [{ ...row, ...change }];
+  void submitWithdrawal(chosen);
+  await screen.findByText(told);
+  expect(screen.queryByLabelText('Confirm')).toBeNull();
+  expect(openTransaction).not.toHaveBeenCalled();
+});
+
 test('another user is named by UID and address, and needs no memo', async () => {
   void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
   await press('Confirm');

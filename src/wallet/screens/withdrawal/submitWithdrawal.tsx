@@ -1,3 +1,4 @@
+import { throwError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { ask as askUser, tell } from '@/component/alert/ask';
@@ -12,7 +13,7 @@ import {
   type TravelRuleReceiver,
 } from '../../views/travelRule/TravelRuleBeneficiarySheet';
 import { chainCoins } from '../../coins/chainCoins';
-import { amountText, getCurrencyDisplayName } from '../../withdrawal/amount';
+import { amountText, checkQuantityValid, fieldText, getCurrencyDisplayName } from '../../withdrawal/amount';
 import { refusalText } from '../../withdrawal/refusalText';
 import { findWithdrawal, sendWithdrawal, type Withdrawal } from '../../withdrawal/withdrawal';
 import { ConfirmSheet } from './ConfirmSheet';
@@ -70,6 +71,13 @@ const coinAsNow = async (seen: WalletCoin): Promise<WalletCoin> => {
   // Who is cut off must still learn what came of an earlier try.
   const rows = await queries.fetch({ ...chainCoins, freshFor: 0 }).catch(() => []);
   return rows.find(({ currency }) => currency === seen.currency) ?? seen;
+};
+
+/** What the servers would say where the coin, as it is now, can't leave like this any more. */
+const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
+  if (!coin.withdraw_enabled) return { code: -3003 };
+  const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
+  return checkQuantityValid(entered, $st) === undefined ? undefined : { code: -3005 };
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -202,9 +210,10 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
       const named = { ...choice, ...receiving, coin: await coinAsNow(coin) };
-      await ask(confirm(named));
+      const refusal = refusalOf(named);
+      if (!refusal) await ask(confirm(named));
       return send(
-        (id) => sendWithdrawal(named, id),
+        (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),
         (sent) => findWithdrawal(named, sent),
       );
     },

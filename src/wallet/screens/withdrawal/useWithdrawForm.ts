@@ -44,21 +44,29 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
         )
       : undefined;
   const address = to.address.trim();
-  const isTrusted = (place: string) =>
-    !book?.isWhiteListOn || book.entries.some((entry) => entry.isWhite && entry.address === place);
+  const memo = coin.withdraw_memo ? to.memo.trim() : '';
+  const trusted = book?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
+  const isTrusted = !book?.isWhiteListOn || trusted.length > 0;
+  /** Many share one address, and are told apart by their memos. */
+  const isTrustedByMemo =
+    !book?.isWhiteListOn || !coin.withdraw_memo || trusted.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
       if (receiver || isLookingUp) return undefined;
       return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
     }
     if (!address || isWaiting) return undefined;
-    if (isValid(address, coin)) return isTrusted(address) ? undefined : st('wallet_refused_trusted');
+    if (isValid(address, coin)) return isTrusted ? undefined : st('wallet_refused_trusted');
     return st('withdraw_address_wrong', { coin: coin.display_name, network: coin.protocolDisplay });
   };
   const problems = {
     /** Coins may only go to addresses that the user trusts, and this isn't one of them yet. */
-    isUntrusted: !isInternal && address !== '' && !isTrusted(address),
+    isUntrusted: !isInternal && address !== '' && !isTrusted,
     address: addressProblem(),
+    memo:
+      !isInternal && address !== '' && isTrusted && !isTrustedByMemo
+        ? st('withdraw_memo_untrusted')
+        : undefined,
     amount: checkQuantityValid({ text: amount, coin, available, isInternal }, st),
   };
   const sum = readAmount(amount);
@@ -66,6 +74,7 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
     coin.withdraw_enabled &&
     available !== undefined &&
     problems.address === undefined &&
+    problems.memo === undefined &&
     problems.amount === undefined &&
     (isInternal ? receiver !== undefined : address !== '' && !isWaiting);
   const chosen: Withdrawal | undefined =
@@ -74,9 +83,7 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
           coin,
           amount: sum,
           receiver,
-          ...(receiver
-            ? { address: account?.address ?? '', memo: account?.tag ?? '' }
-            : { address, memo: coin.withdraw_memo ? to.memo.trim() : '' }),
+          ...(receiver ? { address: account?.address ?? '', memo: account?.tag ?? '' } : { address, memo }),
         }
       : undefined;
 
@@ -87,6 +94,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
     receiver,
     problems,
     isInternal,
+    /** Coins may only go to addresses that the user trusts. */
+    needsTrust: book?.isWhiteListOn === true,
     /** What would be sent if the user said so now; nothing while something is missing or wrong. */
     chosen,
     most: available === undefined ? undefined : mostOf(available, coin),
@@ -99,7 +108,7 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
           : receivedOf(sum, coin.fee),
     /** A new address has nothing to do with the memo of the last one. */
     enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
-    enterMemo: (memo: string) => setTo({ ...to, memo }),
+    enterMemo: (entered: string) => setTo({ ...to, memo: entered }),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsPlace = false) => {

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -53,12 +53,32 @@ test('a chain that closes is not replaced by another one with the same addresses
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
 });
 
-test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
-  signIn();
+/** Only trusted addresses may be used; these are the saved ones. */
+const trustOnly = (...list: object[]) => {
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((options) =>
-    options.url.includes('address_book') ? (of({ is_white_list_on: true, list: [] }) as never) : get(options),
+    options.url.includes('address_book') ? (of({ is_white_list_on: true, list }) as never) : get(options),
   );
+};
+
+test('an address that many share is trusted with its memo only', async () => {
+  signIn();
+  const address = `r${'a'.repeat(33)}`;
+  trustOnly({ address_id: '1', address, memo: '77', coin: 'XRP', code: 'XRP_XRP', is_white: true });
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'XRP',
+  });
+  await user.type(await screen.findByRole('textbox', { name: 'Address' }), address);
+  const memo = screen.getByRole('textbox', { name: 'Memo' });
+  await user.type(memo, '7');
+  await screen.findByText("This address isn't trusted with this memo.");
+  await user.type(memo, '7');
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+});
+
+test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
+  signIn();
+  trustOnly();
   const AddressAddPage = () => 'A new address';
   const user = await openPageForTests(
     { Home: () => 'Home', withdraw: WithdrawPage, AddressAddPage },
