@@ -83,7 +83,14 @@ const Whole = ({ post, bot }: { post: Post; bot?: Named }) => {
         {isClosed ? (
           <Text style={style.closed}>{st('post_closed')}</Text>
         ) : (
-          <WriteField text={st('feed_comment_input_default_placeholder')} onPress={() => writeOn(topic)} />
+          <WriteField
+            text={st('feed_comment_input_default_placeholder')}
+            onPress={() => {
+              // There stands what is written.
+              setTab('comments');
+              writeOn(topic);
+            }}
+          />
         )}
         <LikeButton target={topic} told={liked} />
       </PageFoot>

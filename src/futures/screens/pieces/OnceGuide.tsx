@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,13 +9,17 @@ interface Props {
   /** Keeps that the user has read it. */
   name: AppSwitch;
   text: string;
+  /** Whether the control is there. */
+  isDue?: boolean;
 }
 
 /** Says what the control above it is for, until the user knows. */
-export const OnceGuide = ({ name, text }: Props) => {
+export const OnceGuide = ({ name, text, isDue = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  if (useAppPreferences(name)) return null;
+  // What turns out to be due only later would push the form away under a finger: it waits for the next time.
+  const [isInTime] = useState(isDue);
+  if (useAppPreferences(name) || !isInTime || !isDue) return null;
   return (
     <View style={style.guide}>
       <Text style={style.about}>{text}</Text>
@@ -27,13 +32,11 @@ export const OnceGuide = ({ name, text }: Props) => {
 
 const styles = createStyles((t) => ({
   guide: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
+    gap: 4,
     padding: 8,
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  about: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  known: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  about: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  known: { alignSelf: 'flex-end', fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
 }));

@@ -39,7 +39,7 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
   if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} own={coin} />;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
-  return <FundingAverages swap={swap} isCoinMargined={isCoinMargined} />;
+  return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;
 };
 
 const payerOf = (rate: number) => {

@@ -1,10 +1,13 @@
 import { Image } from 'expo-image';
+import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { type OpenPages, whenLetIn } from '@/base/route/outside';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
+import { ourPictures } from '@/community/people/ourPictures';
 import { useQuery } from '@/network/query/useQuery';
 import { activityBanners } from '../../offers/activityBanner';
 
@@ -21,15 +24,21 @@ interface Props {
   onChoose: (activity: Chosen) => void;
 }
 
-/** What the exchange offers its users now. Only what a picture and the name of a page can lead to is offered here. */
+/** What the exchange offers its users now: only what readers get to see, and can open. */
 export const ChooseActivity = ({ none, onChoose }: Props) => {
   const style = useStyle(styles);
   const app_lang = useLocale();
   const { userId, createTime } = useAccountInfo();
   const list = useQuery(activityBanners({ isLogin: userId !== undefined, createTime, app_lang }, userId));
-  const rows = list.data?.flatMap(({ title, image, url }) =>
-    image && url && (/^https:/i.test(url) || !url.includes('?')) ? [{ title, image, url }] : [],
-  );
+  const [pages, setPages] = useState<OpenPages>();
+  useEffect(() => whenLetIn(setPages), []);
+  const rows =
+    pages &&
+    list.data?.flatMap(({ title, image, url = '' }) =>
+      image && ourPictures([image]).length && (/^https:/i.test(url) || pages.has(url))
+        ? [{ title, image, url }]
+        : [],
+    );
   return (
     <PagedRows rows={rows} list={list} none={none}>
       {(activity) => (

@@ -11,10 +11,12 @@ interface Props {
   swap: { base: string; quote: string };
   /** It is paid in its own coin. */
   isCoinMargined: boolean;
+  /** Told to holders of both sides: what one of them gets, the other pays. */
+  isForBoth?: boolean;
 }
 
 /** What the perpetual has paid at each turn, on average: on this the choice of a pair hangs. */
-export const FundingAverages = ({ swap, isCoinMargined }: Props) => {
+export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Props) => {
   const { $st, $num } = useTranslators();
   const rates = useLatest(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
@@ -26,9 +28,11 @@ export const FundingAverages = ({ swap, isCoinMargined }: Props) => {
         const average = known?.[`average_${days}days`];
         const title = $st('arbitrage_average', { days });
         if (average === undefined) return { title };
+        const shape = { style: 'percent', precision: 4, pad: true } as const;
+        if (isForBoth) return { title, value: $num(average, shape) };
         return {
           title,
-          value: $num(average, { style: 'percent', precision: 4, sign: 'always' }),
+          value: $num(average, { ...shape, sign: 'always' }),
           tone: average < 0 ? 'fall' : 'rise',
         };
       })}

@@ -2,8 +2,10 @@ import Check from 'lucide-react-native/icons/check';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
 import { useFetchShowActivity } from '../../../dual/trial/trialFund';
 
 /** Who gets the trial fund, and which of that the user fulfils. What isn't known yet has no mark. */
@@ -13,13 +15,14 @@ export const TrialNeeds = () => {
   const { secondary, green } = useTheme();
   const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const kyc = useKycData();
+  const isVerified = kyc ? Number(kyc.kycLevel) >= 1 : undefined;
   const needs = [
     { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
     {
       text: st('dual_trial_needs_first'),
       isMet: isUsedTrialFund === undefined ? undefined : !isUsedTrialFund,
     },
-    { text: st('dual_trial_needs_identity'), isMet: kyc && Number(kyc.kycLevel) >= 1 },
+    { text: st('dual_trial_needs_identity'), isMet: isVerified },
   ];
   return (
     <View style={style.needs}>
@@ -30,7 +33,7 @@ export const TrialNeeds = () => {
         <View
           key={text}
           role="checkbox"
-          aria-checked={isMet === true}
+          aria-checked={isMet ?? 'mixed'}
           aria-disabled
           aria-label={text}
           style={style.need}
@@ -42,6 +45,9 @@ export const TrialNeeds = () => {
           <Text style={style.text}>{text}</Text>
         </View>
       ))}
+      {isVerified === false && (
+        <VButton text={st('account_kyc_go_certify')} onPress={() => navigate('KycResultPage')} />
+      )}
     </View>
   );
 };

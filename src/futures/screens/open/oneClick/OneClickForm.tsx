@@ -17,7 +17,7 @@ import {
 } from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
-import { type Funding, mostLeverageWith, useFunding } from '../../../open/funding';
+import { type Funding, isFundingFor, mostLeverageWith, useFunding } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';
 import { usePositionLimit } from '../../../open/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
@@ -195,9 +195,17 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {(offered.length > 1 || !isPayerKnown) && (
         <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
       )}
-      {funding.source === 'own' && offered.some(({ source }) => source === 'bonus') && (
-        <OnceGuide name="bonusPaymentExplained" text={st('bonus_pay_guide')} />
-      )}
+      <OnceGuide
+        // The form moves with its mode anyway.
+        key={mode}
+        name="bonusPaymentExplained"
+        text={st('bonus_pay_guide')}
+        isDue={
+          !isWaiting &&
+          funding.source === 'own' &&
+          offered.some((one) => one.source === 'bonus' && isFundingFor(one, symbol))
+        }
+      />
       {mode === 'Trigger' && (
         <TriggerPriceField
           symbol={symbol}

@@ -1,4 +1,4 @@
-import { type ComponentProps, useId, useState } from 'react';
+import { type ComponentProps, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -57,8 +57,6 @@ export const PriceInputSection = ({
     isDefault: true,
     enabled: isOn,
   });
-  // It would push the amount away from under a finger: what is offered late is explained next time.
-  const [isGuided] = useState(isOffered);
   return (
     <>
       <View style={style.row}>
@@ -85,7 +83,7 @@ export const PriceInputSection = ({
           </FirstSeen>
         )}
       </View>
-      {isGuided && <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} />}
+      <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} isDue={isOffered} />
     </>
   );
 };

@@ -40,7 +40,7 @@ const BalancingSlidingView = ({ bought, sold }: Taken) => {
   const larger = $num(isBought ? share : 1 - share, { style: 'percent', precision: 0 });
   const name = $st(isBought ? 'order_book_buy' : 'order_book_sell');
   // Its words stay on the page where the market leans all the way.
-  const place = Math.min(Math.max(share, 0.2), 0.8);
+  const place = Math.min(Math.max(share, 0.25), 0.75);
   return (
     <View>
       <View style={style.row}>
@@ -109,7 +109,7 @@ const styles = createStyles((t) => ({
   gauge: { gap: 4 },
   row: { flexDirection: 'row' },
   // It takes no room: its middle stands at the share.
-  anchor: { width: 120, marginHorizontal: -60 },
+  anchor: { width: 160, marginHorizontal: -80 },
   bubble: {
     textAlign: 'center',
     fontSize: 14,

@@ -1,0 +1,21 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { OnceGuide } from './OnceGuide';
+
+const guide = (isDue: boolean) => (
+  <OnceGuide name="marginModeExplained" text="What it is for" isDue={isDue} />
+);
+
+test('a guide never pushes a form that is in use, and is gone for good once it is known', async () => {
+  const late = render(guide(false));
+  late.rerender(guide(true));
+  expect(screen.queryByText('What it is for')).toBeNull();
+  late.unmount();
+
+  const next = render(guide(true));
+  await userEvent.click(screen.getByText('Got it'));
+  next.unmount();
+  render(guide(true));
+  expect(screen.queryByText('What it is for')).toBeNull();
+});
