@@ -2,6 +2,7 @@ import { AppState as PhoneState } from 'react-native';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getProductType } from '@/network/edition/edition';
@@ -48,6 +49,7 @@ export const installDependency = () => {
     getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,
     getProductType,
+    usePageActive,
     calcEnvData: (kind) =>
       envData.pipe(switchMap((risk) => risk.calcEnvData(kind, accountInfo.read().userId))),
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),

@@ -13,7 +13,7 @@ import {
   take,
   tap,
 } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getTradeDependencyInstance, useIsSeen } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 
 export interface UserValue<Value> {
@@ -71,9 +71,9 @@ export const createUserValues = <Value>(source: (key: string, last?: Value) => O
 
 const followNothing = () => () => {};
 
-/** The latest value. While not active, it is not asked for anew. */
+/** The latest value. It isn't asked for anew on a page that nobody sees, nor while not active. */
 export const useUserValue = <Value>(value: UserValue<Value>, isActive = true): Value | undefined =>
-  useSyncExternalStore(isActive ? value.follow : followNothing, value.read, value.read);
+  useSyncExternalStore(useIsSeen() && isActive ? value.follow : followNothing, value.read, value.read);
 
 /** A part of the latest value: the view is drawn again only when that part is another one. */
 export const usePartOfUserValue = <Value, Part>(
@@ -82,5 +82,5 @@ export const usePartOfUserValue = <Value, Part>(
   isActive = true,
 ): Part => {
   const read = () => select(value.read());
-  return useSyncExternalStore(isActive ? value.follow : followNothing, read, read);
+  return useSyncExternalStore(useIsSeen() && isActive ? value.follow : followNothing, read, read);
 };

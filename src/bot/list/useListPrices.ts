@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -10,6 +11,7 @@ const nobody = () => {};
  * need not hear of each.
  */
 export const useListPrices = (ids: readonly string[] | undefined) => {
+  const isActive = usePageActive();
   const pairs = useMemo(() => {
     const running = (ids ?? []).flatMap((id) => botOrders.get(id) ?? []).filter((bot) => bot.isRunning);
     const byName = new Map(
@@ -22,5 +24,5 @@ export const useListPrices = (ids: readonly string[] | undefined) => {
     );
     return [...byName.values()];
   }, [ids]);
-  useEffect(() => getTickerSocket().follow(pairs, nobody), [pairs]);
+  useEffect(() => (isActive ? getTickerSocket().follow(pairs, nobody) : undefined), [pairs, isActive]);
 };

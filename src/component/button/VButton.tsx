@@ -1,8 +1,9 @@
-import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
+import { Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import X from 'lucide-react-native/icons/x';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import { LoadingRing } from '../view/LoadingRing';
 import { TouchableOpacity } from './TouchableOpacity';
 
 export enum VButtonType {
@@ -55,7 +56,7 @@ export const VButton = ({
       onPress={onPress}
       style={[own.button, own[type], block && own.block, disabled && own.disabled, style]}
     >
-      {loading && <ActivityIndicator size="small" color={loadingColor ?? color} />}
+      {loading && <LoadingRing size={20} color={loadingColor ?? color} />}
       {leftImage && <Image source={leftImage} style={[own.image, leftImageStyle]} />}
       {isIconOnly && <X size={20} color={color} />}
       {text !== '' && (

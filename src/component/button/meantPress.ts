@@ -47,6 +47,16 @@ let tellPressed: TellButton | undefined;
 /** Reaches the button whose press is being answered just now. */
 export const getPressedButton = () => tellPressed;
 
+/** Answers a press; until that is done, its button can be told. */
+const answer = (tell: TellButton, press: () => void) => {
+  tellPressed = tell;
+  try {
+    press();
+  } finally {
+    tellPressed = undefined;
+  }
+};
+
 interface PressEvent {
   nativeEvent: { pageX: number; pageY: number };
 }
@@ -85,17 +95,13 @@ export const useMeantPress = <Event extends PressEvent>(
       }
       last = { x, y, id };
     }
-    tellPressed = (news) => {
+    const tell: TellButton = (news) => {
       if (hasPlace) row?.hold();
       if (news === 'begun') return;
       setSent(true);
       setTimeout(() => setSent(false), quiet);
     };
-    try {
-      onPress?.(event);
-    } finally {
-      tellPressed = undefined;
-    }
+    answer(tell, () => onPress?.(event));
   };
   return { onPress: onPress ? press : undefined, isSent };
 };

@@ -61,7 +61,8 @@ const footShare = 0.35;
 
 /** A number whose digits roll into place. */
 export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
-  const { fontSize = 14, lineHeight = Math.round(fontSize * 1.3) } = StyleSheet.flatten(textStyle) ?? {};
+  const { fontSize = 14, ...flat } = StyleSheet.flatten(textStyle) ?? {};
+  const lineHeight = flat.lineHeight ?? Math.round(fontSize * 1.3);
   // The phone enlarges a text's lines, but no heights.
   const height = lineHeight * useWindowDimensions().fontScale;
   const lineStyle = [textStyle, { lineHeight }];

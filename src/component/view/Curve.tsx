@@ -33,12 +33,8 @@ const noteSize = 14;
 
 /** How a figure got where it is, in one stroke as wide as its place. */
 export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
-  const {
-    label,
-    notes = [],
-    compared,
-    mark = endColor ? { at: values.length - 1, color: endColor } : undefined,
-  } = props;
+  const { label, notes = [], compared } = props;
+  const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
   const id = useId();
   const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
   const all = [...values, ...(compared?.values ?? [])];

@@ -50,14 +50,10 @@ const stayStill = () => () => {};
  * A pair's live ticker as it is shown, for rows, which follow it while they are active. A list hands its rows from pair
  * to pair while it scrolls: each is drawn once for its new pair.
  */
-export const useRowTicker = (
-  { base, quote, options }: Pair,
-  isActive: boolean,
-  mode = options?.futuresMode,
-) => {
+export const useRowTicker = ({ base, quote, options }: Pair, isActive: boolean, mode?: GridFuturesMode) => {
   const follow = useMemo(() => (isActive ? followPair(base, quote) : stayStill), [base, quote, isActive]);
   const ticker = useSyncExternalStore(follow, () => readTicker(base, quote));
-  return parseTickerForFuturesMode({ ticker, mode });
+  return parseTickerForFuturesMode({ ticker, mode: mode ?? options?.futuresMode });
 };
 
 /** The same for pages: it rests while the page can't be seen. */

@@ -71,6 +71,8 @@ export interface TradeDependency {
   getSymbolInfo?: (symbol: string) => KnownSymbol | undefined;
   getTickerWsStream?: () => Observable<KnownTickers>;
   getRequestRiskControlConfigRule?: (url: string, method: string) => RiskRule | undefined;
+  /** Whether the page that a view belongs to can be seen. */
+  usePageActive?: () => boolean;
   /** Writes a log line for the start and the end of each request. */
   requestLogEnable?: boolean;
 }

@@ -48,6 +48,7 @@ class DataRetriver {
   getSymbolInfo = (symbol: string) => this.tradeDependency?.getSymbolInfo?.(symbol);
   getTickerWsStream = () => this.tradeDependency?.getTickerWsStream?.() ?? EMPTY;
   getLocale = () => this.lent.getLocale();
+  usePageActive = () => this.tradeDependency?.usePageActive?.() ?? true;
   calcEnvData = (bzDataType: number) => this.lent.calcEnvData(bzDataType);
   calcEnvSign = (text: string) => this.lent.calcEnvSign(text);
   getProductType = () => this.lent.getProductType();
@@ -64,3 +65,6 @@ class DataRetriver {
 const holder = new DataRetriver();
 
 export const getTradeDependencyInstance = () => holder;
+
+/** Whether anybody sees the page that a view belongs to. */
+export const useIsSeen = () => holder.usePageActive();

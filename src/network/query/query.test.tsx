@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '../dependency/lendForTests';
 import { tellUserChange } from '../user/userChange';
 import type { Question } from './cache';
 import { queries } from './queries';
@@ -98,6 +99,30 @@ test('what a lost line has kept from a view comes by itself; a refusal is not as
   } finally {
     vi.useRealTimers();
   }
+});
+
+test('nothing is asked for again behind another page; who comes back is told at once', async () => {
+  vi.useFakeTimers();
+  let isSeen = true;
+  lendForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+  const ask = vi.fn(() => of('price'));
+  const { rerender } = renderHook(() => useQuery({ key: ['live'], ask, pollEvery: 5000 }));
+  const askedAfter = async (time: number) => {
+    ask.mockClear();
+    await act(() => vi.advanceTimersByTimeAsync(time));
+    return ask.mock.calls.length;
+  };
+  const turn = (to: boolean) => {
+    isSeen = to;
+    rerender();
+  };
+  expect(await askedAfter(5500)).toBe(1);
+  turn(false);
+  expect(await askedAfter(60_000)).toBe(0);
+  turn(true);
+  expect(ask).toHaveBeenCalledOnce();
+  expect(await askedAfter(5500)).toBe(1);
+  vi.useRealTimers();
 });
 
 test('the next user finds nothing of the earlier one, and is asked for anew', async () => {

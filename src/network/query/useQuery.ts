@@ -1,11 +1,13 @@
 import {
   type InfiniteData,
   useInfiniteQuery,
+  type QueryState,
   useQuery as useCachedQuery,
   type UseQueryResult,
 } from '@tanstack/react-query';
-import { useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
+import { useIsSeen } from '../dependency/holder';
 import { getUserTurn, userChange$ } from '../user/userChange';
 import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
 
@@ -31,7 +33,7 @@ const useUserTurn = () => useSyncExternalStore(watchUser, getUserTurn);
 interface ShownQuestion<Answer> extends Question<Answer> {
   /** Asks only while true. */
   enabled?: boolean;
-  /** Asks again after so many milliseconds, while the view and the app are shown; the last answer can decide. */
+  /** Asks again after so many milliseconds, while the page and the app are in front; the last answer can decide. */
   pollEvery?: number | ((last: Answer | undefined) => number | undefined);
   /** When the key changes, shows the last answer until the next one is there, or has failed: it belongs to another key. */
   keepLast?: boolean;
@@ -44,14 +46,27 @@ const answerIn = <Answer>({ answer }: Answered<Answer>) => answer;
 export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResult<Answer, unknown> => {
   const { enabled, pollEvery, keepLast, placeholder } = question;
   const userTurn = useUserTurn();
+  const isSeen = useIsSeen();
+  const options = optionsOf(question, userTurn);
+  const { queryKey } = options;
+  const paceOf = (state: QueryState<Answered<Answer>, unknown>) => {
+    const pace = typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery;
+    return Math.min(pace ?? Infinity, tryAgain({ state }));
+  };
+  // Who comes back to a page is told at once what it would have asked for in the meantime.
+  const catchUp = useEffectEvent(() => {
+    const state = client.getQueryState<Answered<Answer>, unknown>(queryKey);
+    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + paceOf(state) > Date.now()) return;
+    void client.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
+  });
+  useEffect(() => {
+    if (isSeen) catchUp();
+  }, [isSeen]);
   return useCachedQuery<Answered<Answer>, unknown, Answer>(
     {
-      ...optionsOf(question, userTurn),
+      ...options,
       enabled,
-      refetchInterval: (query) => {
-        const pace = typeof pollEvery === 'function' ? pollEvery(query.state.data?.answer) : pollEvery;
-        return Math.min(pace ?? Infinity, tryAgain(query));
-      },
+      refetchInterval: ({ state }) => isSeen && paceOf(state),
       select: answerIn,
       placeholderData: (last, from) => {
         if (keepLast && last && from?.queryKey[0] === userTurn) return last;

@@ -7,9 +7,11 @@ import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import { botOrders } from './botOrders';
 import { useValuedBot } from './valuedBots';
 
+let isSeen = true;
 beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:9');
+  isSeen = true;
+  lendForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
 });
 afterEach(() => vi.useRealTimers());
 
@@ -19,7 +21,7 @@ const push = (prices: Record<string, number>) =>
     Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
   );
 
-test('a card is drawn once for a push of several prices, and forgets the bot with its user', async () => {
+test('a card is drawn once for a push of several prices, not while nobody sees it, and forgets the bot with its user', async () => {
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
@@ -32,7 +34,7 @@ test('a card is drawn once for a push of several prices, and forgets the bot wit
   if (bot) botOrders.put([bot]);
   push({ BTC: 100, ETH: 10 });
   let drawn = 0;
-  const { result } = renderHook(() => {
+  const { result, rerender } = renderHook(() => {
     drawn += 1;
     return useValuedBot('1')?.exchangeSROrder?.totalProfit;
   });
@@ -41,6 +43,15 @@ test('a card is drawn once for a push of several prices, and forgets the bot wit
   push({ BTC: 110, ETH: 20 });
   await frame();
   expect([drawn, result.current]).toEqual([1, 30]);
+  isSeen = false;
+  rerender();
+  drawn = 0;
+  push({ BTC: 120 });
+  await frame();
+  expect(drawn).toBe(0);
+  isSeen = true;
+  rerender();
+  expect(result.current).toBe(40);
   tellUserChange();
   await frame();
   expect(result.current).toBeUndefined();

@@ -1,5 +1,6 @@
-import { useMemo, useSyncExternalStore } from 'react';
+import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { useIsSeen } from '@/network/dependency/holder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '../profit/calcGridOrderProfit';
 import { botOrders } from './botOrders';
@@ -71,11 +72,16 @@ const inTurn = (draw: () => void) => {
   waiting.add(draw);
 };
 
-/** One bot with its profit; the view is drawn again only when that changes. */
+/** One bot with its profit; the view is drawn again only when that changes. Prices move nothing on a page that nobody sees. */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
-  const { read, follow } = useMemo(() => {
-    const bot = valuedBot(id);
-    return { read: bot.read, follow: (listener: () => void) => bot.follow(() => inTurn(listener)) };
-  }, [id]);
-  return useSyncExternalStore(follow, read);
+  const isSeen = useIsSeen();
+  const bot = useMemo(() => valuedBot(id), [id]);
+  const follow = useCallback(
+    (listener: () => void) => {
+      const draw = () => inTurn(listener);
+      return isSeen ? bot.follow(draw) : botOrders.follow(id, draw);
+    },
+    [bot, id, isSeen],
+  );
+  return useSyncExternalStore(follow, bot.read);
 };

@@ -24,6 +24,8 @@ import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { showListActions } from './showListActions';
 
+const loadPairs = () => import('./PickPair');
+
 interface Props {
   status: OrderListStatus;
   onStatus: (status: OrderListStatus) => void;
@@ -75,7 +77,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
             ]}
             onSelect={(value) =>
               value === 'pick'
-                ? openLazySheet(() => import('./PickPair'), {}, '75%')
+                ? openLazySheet(loadPairs, {}, '75%')
                 : setBotFilterInfo({ orderPairType: value })
             }
           />

@@ -16,8 +16,9 @@ export const useSortedPairs = (
   pairs: readonly ExchangeSymbol[],
   { key, method }: Sorting<SymbolSortKey>,
   tickerMap: ReadonlyMap<string, Ticker>,
-  { showsRates = key === SymbolSortKey.fundingFee, marketCaps }: Options = {},
+  { marketCaps, ...options }: Options = {},
 ) => {
+  const showsRates = options.showsRates ?? key === SymbolSortKey.fundingFee;
   const futuresIndexMap = useShownFundingRates(pairs, showsRates);
   const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));

@@ -18,7 +18,7 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
-  const { key, title, data, count = data.length, total_in_usdt } = section;
+  const { key, title, data, count, total_in_usdt } = section;
   // The futures account is listed by coins, as the spot account is.
   const group = key === MainGroupTypeEnum.position ? MainGroupTypeEnum.spot : key;
   return (
@@ -27,7 +27,7 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
         <Text numberOfLines={1} style={style.title}>
           {title}
           {/* Kept apart: behind "Visa" it would stand amid an Arabic title. */}
-          <Text style={style.count}>{`  \u2068${count}\u2069`}</Text>
+          <Text style={style.count}>{`  \u2068${count ?? data.length}\u2069`}</Text>
         </Text>
         <Text style={style.total}>{valueText(total_in_usdt)}</Text>
         <View style={isOpen && style.open}>

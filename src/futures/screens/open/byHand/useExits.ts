@@ -18,6 +18,8 @@ import { useOrderHolding } from '../../../exits/useHolding';
 import type { FilledForm } from '../../../open/fillForm';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
+const loadSheet = () => import('./ExitSheet');
+
 /** Orders whose take-profit and stop-loss were sent. */
 const guarded = new Set<string>();
 
@@ -72,7 +74,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         .filter(Boolean)
         .join(' · '),
     openMore: async () => {
-      const { openExitsOfForm } = await import('./ExitSheet');
+      const { openExitsOfForm } = await loadSheet();
       openExitsOfForm({ order, exits, onEnter: change });
     },
     change: (mode: ExitMode) => (part: Partial<Exit>) =>

@@ -24,7 +24,8 @@ const pageOf = ({ page, tag, switchSide }: ListPlace) =>
 
 /** The pairs of a page or a tag of the market. */
 export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPageViewProps) => {
-  const { isFutures = props.switchSide === SwitchableType.FUTURES, ...place } = props;
+  const { isFutures: isWanted, ...place } = props;
+  const isFutures = isWanted ?? place.switchSide === SwitchableType.FUTURES;
   const [sorting, onSortingChanged] = useState(mostTradedFirst);
   const page = pageOf(place);
   const listed = symbolsOfPage(page, useSymbolDataV2());

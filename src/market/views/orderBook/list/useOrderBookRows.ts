@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -25,7 +26,8 @@ export const useTickSize = ({ symbol, traded, isActive }: Asked) => {
   const { base, quote, options } = traded;
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
-  const choices = priceSteps(symbol.precision, isInverted ? 1 / latest : latest);
+  const price = isInverted ? 1 / latest : latest;
+  const choices = useMemo(() => priceSteps(symbol.precision, price), [symbol.precision, price]);
   const chosen = useChosenSteps().get(symbol.symbol);
   return {
     choices,
