@@ -2,7 +2,7 @@ import type { Faults } from './faults';
 import { misplaced } from './layout';
 import { textsOf } from './page';
 import type { Phone } from './phone';
-import { fill, press, see, signIn, visit } from './steps';
+import { fill, hiddenByKeyboard, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.
 
@@ -52,7 +52,10 @@ export const checkApp = async (start: () => Promise<Phone>, faults: Faults, phon
       // Whoever is free opens the next one.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
-        await visit(phone, name, () => inspect(phone, faults));
+        await visit(phone, name, async () => {
+          await inspect(phone, faults);
+          for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
+        });
         opened++;
       }
     } catch (error) {

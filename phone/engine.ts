@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
+import { execa } from 'execa';
 import type { Messages } from './messages';
 import type { Commands } from './native/main';
 
@@ -9,8 +10,17 @@ import type { Commands } from './native/main';
 const literal = (value: unknown) =>
   JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
-/** Longer than any work on a slow machine. */
-const patience = 120_000;
+/** Seconds of the processor that a program has had so far. */
+const workOf = async (id = 0) => {
+  const { stdout = '' } = await execa('ps', ['-o', 'time=', '-p', String(id)], { reject: false });
+  return stdout.split(':').reduce((sum, part) => sum * 60 + Number(part), 0);
+};
+
+/** Seconds of work without a word: only a loop without an end takes that long. On a busy machine they come slowly. */
+const longestWork = 60;
+/** Seconds without any work. */
+const longestRest = 120;
+const lookEvery = 5;
 
 export type Listeners = { [Kind in Exclude<keyof Messages, 'answer'>]: (message: Messages[Kind]) => void };
 
@@ -33,8 +43,28 @@ export const startEngine = (locale: string) => {
   }
   let lastId = 0;
   const questions = new Map<number, Question>();
+  const fail = (why: string) => {
+    for (const { reject } of questions.values()) reject(new Error(why));
+  };
+
+  let hasSpoken = true;
+  let workAtWord = 0;
+  let lastWork = 0;
+  let rest = 0;
+  const watch = setInterval(async () => {
+    const work = await workOf(engine.pid);
+    rest = hasSpoken || work > lastWork || !questions.size ? 0 : rest + lookEvery;
+    if (hasSpoken || !questions.size) workAtWord = work;
+    hasSpoken = false;
+    lastWork = work;
+    if (work - workAtWord > longestWork || rest > longestRest) fail('The engine hangs.');
+  }, lookEvery * 1000);
+  output.on('line', () => {
+    hasSpoken = true;
+  });
   engine.on('exit', (code, signal) => {
-    for (const { reject } of questions.values()) reject(new Error(`The engine has ended: ${signal ?? code}`));
+    clearInterval(watch);
+    fail(`The engine has ended: ${signal ?? code}`);
   });
   const command = (id: number, name: string, values: unknown[]) =>
     run(`phone(${literal(JSON.stringify([id, name, values]))})`);
@@ -47,16 +77,13 @@ export const startEngine = (locale: string) => {
       command(0, name, values),
     ask: async <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) => {
       const id = ++lastId;
-      let end: NodeJS.Timeout | undefined;
       try {
         return await new Promise<ReturnType<Commands[Name]>>((resolve, reject) => {
           if (engine.exitCode !== null || engine.signalCode) reject(new Error('The engine has ended.'));
           questions.set(id, { resolve, reject });
-          end = setTimeout(() => reject(new Error('The engine hangs.')), patience);
           command(id, name, values);
         });
       } finally {
-        clearTimeout(end);
         questions.delete(id);
       }
     },

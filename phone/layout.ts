@@ -268,3 +268,17 @@ export const misplaced = (root: Node, frames: Map<number, Frame>): string[] => {
   check(root, [], false);
   return found;
 };
+
+/** What has a name, can be pressed below this height, and doesn't scroll. The bar of tabs may wait there. */
+export const coveredFrom = (top: number, root: Node, frames: Map<number, Frame>): string[] => {
+  const places = placesOf(root, frames);
+  const find = (node: Node): string[] => {
+    const place = places.get(node.tag);
+    if (!place || /Scroll/.test(node.view) || node.props.accessibilityRole === 'tab') return [];
+    const name = nameOf(node) || textOf(node);
+    if (name && node.props.onClick && place.y + place.height > top + 0.5)
+      return [`${name} lies under the keyboard`];
+    return seen(node).flatMap(find);
+  };
+  return find(root);
+};

@@ -22,6 +22,7 @@ export const outlineOf = (page: Node) =>
   });
 
 export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
+export const fieldsOf = (page: Node) => paths(page).flatMap(([node]) => (canFill(node) ? node : []));
 export const canPress = ({ props }: Node) =>
   Boolean(props.onClick) && !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 

@@ -1,16 +1,18 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
-import { misplaced } from './layout';
-import { buttonsOf, canFill, canPress, findViews, outlineOf, textsOf } from './page';
+import { coveredFrom, misplaced } from './layout';
+import { buttonsOf, canFill, canPress, fieldsOf, findViews, outlineOf, textsOf } from './page';
 import type { Phone } from './phone';
 
 // What people do with a phone.
 
-/** Tries until it works. Only what is broken takes long, and a busy machine. */
+/** Each try is an answer of the phone: on a busy machine, they take longer. */
+const mostTries = 400;
+
+/** Tries until it works. Only what is broken takes long. */
 const until = async (what: string, attempt: () => Promise<boolean>) => {
-  const end = Date.now() + 60_000;
-  while (!(await attempt())) {
-    if (Date.now() > end) throw new Error(`Never came: ${what}`);
+  for (let tries = 0; !(await attempt()); tries++) {
+    if (tries === mostTries) throw new Error(`Never came: ${what}`);
     await wait(100);
   }
 };
@@ -38,6 +40,22 @@ export const fill = (phone: Phone, label: string, text: string) =>
     await phone.ask('happen', field.tag, 'topChange', { text, eventCount: ++lastChange });
     return true;
   });
+
+/** Where the keyboard begins that most people have. */
+const keyboardTop = 560;
+
+/** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
+export const hiddenByKeyboard = async (phone: Phone) => {
+  const field = fieldsOf((await phone.look()).page).at(-1);
+  if (!field) return [];
+  await phone.ask('happen', field.tag, 'topFocus');
+  const endCoordinates = { screenX: 0, screenY: keyboardTop, width: 412, height: 308 };
+  await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
+  const { page, frames } = await phone.look();
+  await phone.ask('happen', field.tag, 'topBlur');
+  await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
+  return coveredFrom(keyboardTop, page, frames);
+};
 
 export const see = (phone: Phone, text: string) =>
   until(`"${text}"`, async () => {
@@ -123,6 +141,11 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
     const { page, frames } = await phone.look();
     console.log(misplaced(page, frames).join('\n'));
   },
+  /** What the keyboard hides on such pages. */
+  keyboard: (phone, pattern) =>
+    each(phone, pattern, async (name) => {
+      for (const button of await hiddenByKeyboard(phone)) console.log(`${name}: ${button}`);
+    }),
   /** What the app has told only its own log. */
   log: async (phone) => console.log((await phone.ask('troubles')).join('\n')),
   /** Opens every page, or those whose names fit: "pages:^Card". */

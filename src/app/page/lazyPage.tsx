@@ -1,6 +1,7 @@
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, createElement, type ReactNode } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
+import { AboveKeyboard } from '@/component/view/AboveKeyboard';
 import { lazyView } from '@/component/view/lazyView';
 import { PageLoading } from '@/component/view/PageLoading';
 import { PageProblem } from './PageProblem';
@@ -31,5 +32,6 @@ export const lazyPage = (
       Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
     },
   );
-  return { Page: View, preload };
+  const Page = () => <AboveKeyboard>{createElement(View)}</AboveKeyboard>;
+  return { Page, preload };
 };

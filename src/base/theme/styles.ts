@@ -1,5 +1,6 @@
 import { createContext, use } from 'react';
 import { Platform, StyleSheet } from 'react-native';
+import { Constants } from '@/platform/constants';
 import { useSlice } from '../store/useSlice';
 import type { Theme } from './theme';
 import { themeSlice } from './themeSlice';
@@ -28,8 +29,14 @@ const withTurningTexts = <S extends object>(styles: S): S => {
 export const createStyles = <S extends StyleSheet.NamedStyles<S>>(
   create: (theme: Theme) => S & StyleSheet.NamedStyles<unknown>,
 ) => {
-  const built = new WeakMap<Theme, S>();
+  let built = new WeakMap<Theme, S>();
+  let { safeBottom } = Constants;
   return (theme: Theme): S => {
+    // Phones tell of their own bars late, and users change them: some styles leave room for these.
+    if (safeBottom !== Constants.safeBottom) {
+      built = new WeakMap();
+      ({ safeBottom } = Constants);
+    }
     const styles = built.get(theme) ?? StyleSheet.create<S>(withTurningTexts(create(theme)));
     built.set(theme, styles);
     return styles;

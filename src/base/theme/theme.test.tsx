@@ -53,3 +53,15 @@ test('swapping exchanges the colours of rise and fall, and a choice that changes
   const { increase, decrease } = themeSlice.read();
   expect([increase, decrease]).toEqual([before.decrease, before.increase]);
 });
+
+test("styles leave room for the phone's bars as it tells of them last", async () => {
+  const { themeSlice } = await start();
+  const { createStyles } = await import('./styles');
+  const { Constants, setEdges } = await import('@/platform/constants');
+  const styles = createStyles(() => ({ foot: { paddingBottom: Constants.bottomOffset } }));
+  const room = () => styles(themeSlice.read()).foot.paddingBottom;
+  expect(room()).toBe(16);
+  setEdges({ top: 24, bottom: 48 });
+  expect(room()).toBe(48);
+  setEdges({ top: 0, bottom: 0 });
+});

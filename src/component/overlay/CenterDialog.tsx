@@ -1,13 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
-import {
-  Animated,
-  KeyboardAvoidingView,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
 import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
@@ -17,6 +9,7 @@ import { useReducedMotion } from '@/platform/reducedMotion';
 import { useCover } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
+import { AboveKeyboard } from '../view/AboveKeyboard';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
 
 interface Props {
@@ -55,22 +48,24 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
         onPress={onPress}
         style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
-      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>
-        <View
-          ref={box}
-          role="dialog"
-          aria-modal
-          accessibilityViewIsModal
-          aria-labelledby={titleId}
-          // iPhones have no back button: their screen reader has a gesture.
-          onAccessibilityEscape={onCancel}
-          style={[own.box, style]}
-        >
-          <DialogTitleId value={titleId}>
-            <FirstSeen>{children}</FirstSeen>
-          </DialogTitleId>
+      <AboveKeyboard>
+        <View pointerEvents="box-none" style={own.room}>
+          <View
+            ref={box}
+            role="dialog"
+            aria-modal
+            accessibilityViewIsModal
+            aria-labelledby={titleId}
+            // iPhones have no back button: their screen reader has a gesture.
+            onAccessibilityEscape={onCancel}
+            style={[own.box, style]}
+          >
+            <DialogTitleId value={titleId}>
+              <FirstSeen>{children}</FirstSeen>
+            </DialogTitleId>
+          </View>
         </View>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Animated.View>
   );
 };
@@ -82,6 +77,7 @@ const styles = createStyles((t) => ({
     width: '100%',
     maxWidth: 360,
     maxHeight: '85%',
+    flexShrink: 1,
     borderRadius: 12,
     backgroundColor: t.card,
     overflow: 'hidden',

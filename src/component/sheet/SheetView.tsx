@@ -8,6 +8,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { openedFromOutside$ } from '@/base/route/outside';
 import { onBackButton } from '@/platform/backButton';
+import { Constants } from '@/platform/constants';
 import { holdFocus } from '@/platform/holdFocus';
 import { useCover } from '../overlay/coverPages';
 import { DialogTitleId } from '../overlay/dialogTitle';
@@ -147,6 +148,8 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         animationConfigs={motion}
         snapPoints={heights}
         enableDynamicSizing={false}
+        // A high sheet that the keyboard lifts ends below the clock.
+        topInset={Constants.safeTop}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
         activeOffsetY={holds ? never : draggedFrom}

@@ -1,25 +1,24 @@
-import type { ReactNode, Ref } from 'react';
-import { KeyboardAvoidingView, ScrollView, type ScrollViewProps } from 'react-native';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { FormScroll, type FormScrollProps } from './FormScroll';
 
-interface Props extends ScrollViewProps {
-  ref?: Ref<ScrollView>;
+interface Props extends FormScrollProps {
   /** Stands above what scrolls. */
   head?: ReactNode;
   /** Stays in sight below it, also while the keyboard is open. */
   foot?: ReactNode;
 }
 
-/** A page with fields, or all of it below its header: a button works at the first tap, also while the keyboard is open. */
+/** A page with fields, or all of it below its header. */
 export const FormPage = ({ head, foot, ...scroll }: Props) => {
   const style = useStyle(styles);
   return (
-    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
+    <View style={style.page}>
       {head}
-      <ScrollView keyboardShouldPersistTaps="handled" {...scroll} />
+      <FormScroll {...scroll} />
       {foot}
-    </KeyboardAvoidingView>
+    </View>
   );
 };
 

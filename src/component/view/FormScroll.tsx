@@ -1,14 +1,40 @@
-import type { Ref } from 'react';
-import { ScrollView, type ScrollViewProps } from 'react-native';
+import { type Ref, type RefObject, useImperativeHandle, useRef } from 'react';
+import { ScrollView, type ScrollViewProps, TextInput, type View } from 'react-native';
+import { Constants } from '@/platform/constants';
 
-interface Props extends ScrollViewProps {
-  ref?: Ref<ScrollView>;
+export interface FormScrollProps extends Omit<ScrollViewProps, 'onLayout' | 'onFocus'> {
+  ref?: Ref<ScrollView | null>;
 }
 
-/**
- * Scrolls a page with fields: the one in use stays above the keyboard, and a button works at the first tap. Sheets, and
- * a `FormPage`, whose foot stays in sight too, make room by themselves.
- */
-export const FormScroll = (props: Props) => (
-  <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" {...props} />
-);
+/** Between what is typed into and the keyboard. */
+const gap = 16;
+
+/** Scrolls a page with fields: the one in use stays above the keyboard, and a button works at the first tap. */
+export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
+  const scroll = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
+  useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => scroll.current);
+
+  /** Android does this by itself, as soon as a page gets lower. */
+  const showField = () => {
+    const field = Constants.isIos ? TextInput.State.currentlyFocusedInput() : undefined;
+    field?.measure((_x, _y, _width, height, _left, top) =>
+      scroll.current?.getNativeScrollRef()?.measure((_sx, _sy, _sWidth, room, _sLeft, start) =>
+        content.current?.measure((_cx, _cy, _cWidth, _cHeight, _cLeft, first) => {
+          const hidden = top + height + gap - (start + room);
+          if (hidden > 0) scroll.current?.scrollTo({ y: start - first + hidden });
+        }),
+      ),
+    );
+  };
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      {...props}
+      ref={scroll}
+      innerViewRef={content as RefObject<View>}
+      onLayout={showField}
+      onFocus={showField}
+    />
+  );
+};
