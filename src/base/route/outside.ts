@@ -1,6 +1,7 @@
-import { ReplaySubject, Subject, take } from 'rxjs';
+import { ReplaySubject, take } from 'rxjs';
 import { Constants } from '@/platform/constants';
 import { navigateTo } from './navigation';
+import { openedFromOutside$ } from './openedFromOutside';
 
 /** Of the edition's own links. */
 export const ownScheme = Constants.isDunra ? 'dunra:' : 'velkor:';
@@ -16,9 +17,6 @@ export const letOutsideIn = (pages: OpenPages) => doors.next(pages);
 export const whenLetIn = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
-
-/** Tells that a page opens for somebody outside, wherever the user is: what stands above the pages would hide it. */
-export const openedFromOutside$ = new Subject<void>();
 
 /** Parameters that name a coin or a pair. Pages show them only once they have found them among those on offer. */
 const coinParams: ReadonlySet<string> = new Set([

@@ -6,7 +6,7 @@ import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } fr
 import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
-import { openedFromOutside$ } from '@/base/route/outside';
+import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { holdFocus } from '@/platform/holdFocus';

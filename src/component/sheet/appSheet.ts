@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { openedFromOutside$ } from '@/base/route/outside';
+import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { createLiveValue } from '@/base/store/liveValue';
 import { userChange$ } from '@/network/user/userChange';
 

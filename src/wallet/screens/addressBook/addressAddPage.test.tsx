@@ -8,6 +8,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import * as addressBook from '../../addressBook/AddressBookUtils';
+import * as others from '../../addressBook/getUserDepositAddress';
 import AddressAddPage from './AddressAddPage';
 
 let sandbox: Sandbox;
@@ -26,6 +27,8 @@ test('an address that is handed in fills the form, and stays nowhere for the nex
 
 test('an address and another user are saved as what they are', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
+  const found = { address: `T${'b'.repeat(33)}`, tag: '8' };
+  vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
   const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
   const press = async () => {
@@ -42,6 +45,6 @@ test('an address and another user are saved as what they are', async () => {
   const coin = { coinName: 'USDT', isWhite: false };
   expect(save.mock.calls).toMatchObject([
     [{ ...coin, currency: place.currency, address: place.address, tag: 'Home', memo: '' }],
-    [{ ...coin, address: expect.stringMatching(/./), tag: expect.stringContaining('10000002') }],
+    [{ ...coin, address: found.address, tag: expect.stringContaining('10000002'), memo: found.tag }],
   ]);
 });
