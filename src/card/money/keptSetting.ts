@@ -1,6 +1,7 @@
 import { filter, map, type Observable, tap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import type { CardKey } from '../requests';
 import { storedFirst } from '../storedCards';
 
@@ -35,3 +36,11 @@ export const keptSetting = <Setting>(
   };
   return question;
 };
+
+/** The same for the page that changes it. */
+export const useKeptSetting = <Setting>(...about: Parameters<typeof keptSetting<Setting>>) =>
+  useQuery({ ...keptSetting(...about), pollEvery: 10_000 });
+
+/** For who saves all of a setting together: what another device has changed meanwhile must not come back. */
+export const settingNow = <Setting>(question: Question<Setting>, seen: Setting): Promise<Setting> =>
+  queries.fetch({ ...question, freshFor: 0 }).catch(() => seen);

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { PageTitle } from '../text/PageTitle';
 import { NavigationLeft } from './NavigationParts';
 
 interface Props {
@@ -24,9 +25,7 @@ export const NavigationHeader = ({ title, leftComponent, rightComponent, onBackP
           <NavigationLeft onPress={onBackPress ?? goBack} iconStyle={props.goBackIconStyle} />
         )}
       </View>
-      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
-        {title}
-      </Text>
+      <PageTitle style={style.title}>{title}</PageTitle>
       <View style={[style.side, style.right]}>{rightComponent}</View>
     </View>
   );

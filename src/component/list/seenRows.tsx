@@ -39,7 +39,7 @@ const followNothing = () => () => {};
  * By the key of the row. Not for one that only rushes by, nor for one that waits outside of the screen until it is drawn
  * anew. Where no list takes notes, all that is drawn is seen.
  */
-export const useIsSeen = (key: string): boolean => {
+export const useIsRowSeen = (key: string): boolean => {
   const rows = use(SeenRows);
   const read = () => !rows || rows.has(key);
   return useSyncExternalStore(rows?.follow ?? followNothing, read, read);

@@ -1,13 +1,12 @@
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
 import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
-import { holdFocus } from '@/platform/holdFocus';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { useCover } from './coverPages';
-import { DialogTitleId } from './dialogTitle';
+import { DialogView } from './DialogView';
 import { FirstSeen } from '../button/FirstSeen';
 import { AboveKeyboard } from '../view/AboveKeyboard';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
@@ -23,9 +22,6 @@ interface Props {
 /** A box in the middle of the dimmed screen. */
 export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const own = styles(theme);
-  const titleId = useId();
-  const box = useRef<View>(null);
-  useEffect(() => holdFocus(box.current), []);
   useCover();
   const duration = useReducedMotion() ? 0 : 200;
   const [opacity] = useState(() => new Animated.Value(0));
@@ -50,20 +46,9 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
       />
       <AboveKeyboard>
         <View pointerEvents="box-none" style={own.room}>
-          <View
-            ref={box}
-            role="dialog"
-            aria-modal
-            accessibilityViewIsModal
-            aria-labelledby={titleId}
-            // iPhones have no back button: their screen reader has a gesture.
-            onAccessibilityEscape={onCancel}
-            style={[own.box, style]}
-          >
-            <DialogTitleId value={titleId}>
-              <FirstSeen>{children}</FirstSeen>
-            </DialogTitleId>
-          </View>
+          <DialogView onEscape={onCancel} style={[own.box, style]}>
+            <FirstSeen>{children}</FirstSeen>
+          </DialogView>
         </View>
       </AboveKeyboard>
     </Animated.View>

@@ -2,16 +2,15 @@ import BottomSheet, {
   type BottomSheetBackdropProps,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
-import { type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
-import { holdFocus } from '@/platform/holdFocus';
 import { useCover } from '../overlay/coverPages';
-import { DialogTitleId } from '../overlay/dialogTitle';
+import { DialogView } from '../overlay/DialogView';
 import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
 import { Boundary } from '../view/Boundary';
@@ -37,36 +36,21 @@ interface BodyProps {
   children: ReactNode;
 }
 
-const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => {
-  const content = useRef<View>(null);
-  const titleId = useId();
-  const keyboard = useFollowKeyboard();
-  useEffect(() => holdFocus(content.current), []);
-  const isCovered = useCover();
-  return (
-    <View
-      ref={content}
-      role="dialog"
-      aria-modal
-      aria-hidden={isCovered || undefined}
-      aria-labelledby={titleId}
-      accessibilityViewIsModal
-      // iPhones have no back button: their screen reader has a gesture.
-      onAccessibilityEscape={goBack}
-      // A second tap on the button that has closed the sheet does nothing.
-      pointerEvents={isLeaving ? 'none' : 'auto'}
-      style={{ flex: 1 }}
-      onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
-      {...keyboard}
-    >
-      <DialogTitleId value={titleId}>
-        <Boundary name="sheet" Problem={SheetProblem}>
-          <FirstSeen>{children}</FirstSeen>
-        </Boundary>
-      </DialogTitleId>
-    </View>
-  );
-};
+const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
+  <DialogView
+    aria-hidden={useCover() || undefined}
+    onEscape={goBack}
+    // A second tap on the button that has closed the sheet does nothing.
+    pointerEvents={isLeaving ? 'none' : 'auto'}
+    style={{ flex: 1 }}
+    onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
+    {...useFollowKeyboard()}
+  >
+    <Boundary name="sheet" Problem={SheetProblem}>
+      <FirstSeen>{children}</FirstSeen>
+    </Boundary>
+  </DialogView>
+);
 
 interface Props {
   children: ReactNode;

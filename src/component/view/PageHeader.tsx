@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow } from '../icon/arrows';
+import { PageTitle } from '../text/PageTitle';
 
 interface Props {
   /** The page's name, or the tabs of a page that says its name below. */
@@ -25,9 +26,7 @@ export const PageHeader = ({ title, end }: Props) => {
         <BackArrow size={24} color={ink} />
       </TouchableOpacity>
       {typeof title === 'string' ? (
-        <Text style={style.title} role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3}>
-          {title}
-        </Text>
+        <PageTitle style={style.title}>{title}</PageTitle>
       ) : (
         <View style={style.middle}>{title}</View>
       )}

@@ -1,5 +1,4 @@
 import { map } from 'rxjs';
-import { usePageFocused } from '@/base/activity/usePageActive';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
@@ -16,8 +15,7 @@ export const chainCoins = {
 };
 
 /** The same for pages that stand open: they hear when a chain closes, or costs more. */
-export const useLiveChainCoins = (enabled = true) =>
-  useQuery({ ...chainCoins, enabled: [enabled, usePageFocused()].every(Boolean), pollEvery: 30_000 });
+export const useLiveChainCoins = (enabled = true) => useQuery({ ...chainCoins, enabled, pollEvery: 30_000 });
 
 /** The first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {

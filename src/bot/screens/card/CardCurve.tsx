@@ -8,7 +8,7 @@ import { isWaiting } from '@/bot/card/life';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useIsSeen } from '@/component/list/seenRows';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -39,7 +39,7 @@ export const CardCurve = memo(({ id, orderType }: Props) => {
   const style = useStyle(styles);
   const { increase, decrease, secondarySub } = useTheme();
   const isActive = usePageActive();
-  const isVisible = useIsSeen(id) && isActive;
+  const isVisible = useIsRowSeen(id) && isActive;
   const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
   // It ends with the profit at the moment at which it came: the card's figures follow the price, the line need not.
   const points = useMemo(() => {

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useIsSeen } from '@/component/list/seenRows';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { RangeChart } from '../pieces/RangeChart';
@@ -17,7 +17,7 @@ const listedDays = 7;
 /** Where a bot of a list stands. Its card's new prices don't draw it anew: it reads the bot by itself. */
 export const ListedRange = memo(({ id, isSmall }: { id: string; isSmall?: boolean }) => {
   const isActive = usePageActive();
-  const isVisible = useIsSeen(id) && isActive;
+  const isVisible = useIsRowSeen(id) && isActive;
   const bot = useBotOrder(id);
   const range = bot && listedRangeOf(bot);
   return (

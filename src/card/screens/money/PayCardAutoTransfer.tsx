@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { usePageFocused } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,12 +10,10 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { TagView } from '@/component/text/TagView';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
 import { checkAutoTransfer, withDefaults } from '../../money/autoTransfer';
-import { keptSetting } from '../../money/keptSetting';
+import { settingNow, useKeptSetting } from '../../money/keptSetting';
 import { useGetAutoTransferConfigList } from '../../money/transferSources';
 import { payCardApi } from '../../requests';
 import type { AutoTransfer as Setting, Card } from '../../terms';
@@ -80,12 +77,9 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     initialValues: {},
     validate: (edited) => checkAutoTransfer(read(edited)),
     onFinished: async (edited) => {
-      // All of it is saved together: what another device has changed meanwhile must not come back.
-      const now = await queries
-        .fetch({ ...payCardApi.getAutoUpsert(card), freshFor: 0 })
-        .then(withDefaults, () => setting);
+      const now = await settingNow(payCardApi.getAutoUpsert(card), setting);
       return save(
-        read(edited, now),
+        read(edited, withDefaults(now)),
         st(setting.enabled ? 'pay_card_auto_transfer_edit_success' : 'pay_card_auto_transfer_open_success'),
       );
     },
@@ -173,11 +167,11 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 };
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useQuery({
-    ...keptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card)),
-    enabled: usePageFocused(),
-    pollEvery: 10_000,
-  });
+  const { data, error, isFetching, refetch } = useKeptSetting(
+    'auto_transfer',
+    card,
+    payCardApi.getAutoUpsert(card),
+  );
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   return (
     <AutoTransfer

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
@@ -11,11 +10,9 @@ import { useBusy } from '@/component/change/busy';
 import { NumberInputParseValue } from '@/component/form/parseNumberInput';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageToCome } from '@/component/view/PageToCome';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '../../changeCard';
 import { useActionForm } from '../../form/useActionForm';
-import { keptSetting } from '../../money/keptSetting';
+import { settingNow, useKeptSetting } from '../../money/keptSetting';
 import { checkLimits, type Period, periods, type TypedLimits } from '../../money/spendingLimits';
 import { payCardApi } from '../../requests';
 import type { Card, SpendingLimits } from '../../terms';
@@ -95,10 +92,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
     initialValues: {},
     validate: (typed) => checkLimits(read(typed), limits),
     onFinished: async (typed) => {
-      // All of them are saved together: what another device has changed meanwhile must not come back.
-      const now = await queries
-        .fetch({ ...payCardApi.getSpendingLimits(card), freshFor: 0 })
-        .catch(() => limits);
+      const now = await settingNow(payCardApi.getSpendingLimits(card), limits);
       const { TRANSACTION, DAY, MONTH } = read(typed, now);
       return changeCard('setLimits', {
         card: { card_id, issuer },
@@ -160,11 +154,11 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 };
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
-  const { data, error, isFetching, refetch } = useQuery({
-    ...keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
-    enabled: usePageFocused(),
-    pollEvery: 10_000,
-  });
+  const { data, error, isFetching, refetch } = useKeptSetting(
+    'pay_card_visa_quota_setting',
+    card,
+    payCardApi.getSpendingLimits(card),
+  );
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   return (
     <Limits

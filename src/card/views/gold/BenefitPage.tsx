@@ -1,11 +1,12 @@
 import { type ReactNode, type Ref, useState } from 'react';
-import { ScrollView, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
+import { PageTitle } from '@/component/text/PageTitle';
 import { gold } from './gold';
 
 interface Props {
@@ -45,9 +46,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, chi
         <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={own.button}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={own.title}>
-          {title}
-        </Text>
+        <PageTitle style={own.title}>{title}</PageTitle>
         {end ?? <View style={own.button} />}
       </View>
       {foot !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{foot}</View>}

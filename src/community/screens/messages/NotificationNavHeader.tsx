@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageTitle } from '@/component/text/PageTitle';
 import type { MessageSettingType } from '@/community/messages/message';
 import { KindBadge } from './KindBadge';
 
@@ -15,9 +16,7 @@ export const NotificationNavHeader = memo(({ title, group }: Props) => {
   return (
     <View style={style.row}>
       <KindBadge group={group} size={20} iconSize={12} />
-      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
-        {title}
-      </Text>
+      <PageTitle style={style.title}>{title}</PageTitle>
     </View>
   );
 });

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -25,11 +24,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const hasSome = product.lock_days > 0 && Number(mine.holding?.amount) > 0;
   // Money leaves by itself when its term is over.
-  const stakes = useQuery({
-    ...runningStakes(tag, product),
-    enabled: [hasSome, usePageFocused()].every(Boolean),
-    pollEvery: 30_000,
-  });
+  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome, pollEvery: 30_000 });
   if (!hasSome) return null;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return (

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useIsSeen } from '@/component/list/seenRows';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
@@ -57,7 +57,7 @@ export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
 
 /** The same of those whom the user follows, asked for once the token's row is seen. */
 export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
-  const enabled = useIsSeen(token.token_address);
+  const enabled = useIsRowSeen(token.token_address);
   const { data: buyers = [] } = useQuery({
     ...WalletAccountService.getDegenFollowingRecentBuy(token.token_address),
     enabled,

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { useIsSeen } from '@/component/list/seenRows';
+import { useIsRowSeen } from '@/component/list/seenRows';
 import { Curve } from '@/component/view/Curve';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
@@ -40,7 +40,7 @@ interface Props {
 /** How a token's price has moved, with the trade marked on it. */
 export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp, side }: Props) => {
   const { secondary, increase, decrease } = useTheme();
-  const enabled = useIsSeen(rowKey);
+  const enabled = useIsRowSeen(rowKey);
   const { data: points = [] } = useQuery({
     ...WalletAccountService.getCoinStatisticHistory(token_address, period),
     enabled,

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { mostToBuy, receivedFor, type Sized, sizeAt } from './sizeAt';
+import { feeDecimals, mostToBuy, receivedFor, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
 export const useSpotFeeRate = (): number | undefined => {
@@ -31,8 +31,8 @@ const Row = ({ title, value }: { title: string; value: string }) => {
 const Fee = ({ symbol, value }: { symbol: ExchangeSymbol; value: SafeDecimal | undefined }) => {
   const { $st, $num } = useTranslators();
   const rate = useSpotFeeRate();
-  const precision = Math.max(4, costDecimals(symbol));
-  const fee = value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision })}` : '--';
+  const fee =
+    value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
   return <Row title={$st('spot_order_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
 };
 

@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
-import { receivedFor, sizeAt } from './sizeAt';
+import { feeDecimals, receivedFor, sizeAt } from './sizeAt';
 
 interface Terms {
   /** The price at which the order goes out. */
@@ -75,7 +75,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_fee'),
-              value: `${about(size.quote.times(feeRate), Math.max(4, costDecimals(symbol)))} ${quote}`,
+              value: `${about(size.quote.times(feeRate), feeDecimals(symbol))} ${quote}`,
             },
           ]
         : []),

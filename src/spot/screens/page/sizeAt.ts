@@ -1,4 +1,6 @@
+import { costDecimals } from '@/futures/open/TradeValidator';
 import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface Sized {
@@ -26,6 +28,9 @@ export const receivedFor = (
   side === 'BUY'
     ? base.div(new SafeDecimal(feeRate).plus(1))
     : quote.times(new SafeDecimal(1).minus(feeRate));
+
+/** Fees are small: the decimals of the quote coin may be too few for them. */
+export const feeDecimals = (symbol: ExchangeSymbol) => Math.max(4, costDecimals(symbol));
 
 /** How many coins the user's money buys at a price, with the fee that the exchange sets aside beside it. */
 export const mostToBuy = (available: Numeric, price: Numeric, feeRate: Numeric = 0) => {

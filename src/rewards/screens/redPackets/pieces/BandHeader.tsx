@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
+import { PageTitle } from '@/component/text/PageTitle';
 import { packetColors } from './packetColors';
 
 interface ActionProps {
@@ -28,9 +29,7 @@ export const BandHeader = ({ title, end }: { title: string; end?: ReactNode }) =
       <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={styles.button}>
         <BackArrow size={24} color={packetColors.white} />
       </TouchableOpacity>
-      <Text role="heading" aria-level={1} numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.title}>
-        {title}
-      </Text>
+      <PageTitle style={styles.title}>{title}</PageTitle>
       {end || <View style={styles.button} />}
     </View>
   );
