@@ -31,19 +31,19 @@ export const CardActions = memo(({ id }: { id: string }) => {
       {bot && actions.length > 0 && (
         // Out of sight they keep their places: the keyboard comes back to the one that was pressed.
         <View aria-hidden={isAtWork} style={[style.row, isAtWork && style.unseen]}>
-          {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
-            <TouchableOpacity
-              key={key}
-              disabled={isAtWork}
-              hitSlop={6}
-              onPress={() => run(bot)}
-              style={style.button}
-            >
-              <Text numberOfLines={1} style={style.text}>
-                {title}
-              </Text>
-            </TouchableOpacity>
-          ))}
+          <View style={style.first}>
+            {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
+              <TouchableOpacity
+                key={key}
+                disabled={isAtWork}
+                hitSlop={6}
+                onPress={() => run(bot)}
+                style={style.button}
+              >
+                <Text style={style.text}>{title}</Text>
+              </TouchableOpacity>
+            ))}
+          </View>
           <TouchableOpacity
             disabled={isAtWork}
             hitSlop={6}
@@ -67,19 +67,21 @@ export const CardActions = memo(({ id }: { id: string }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
-  // Long words take the room that short ones leave.
+  // Long words take the room that short ones leave; large ones stand below each other.
+  first: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12 },
   button: {
     flexGrow: 1,
     flexShrink: 1,
-    minWidth: '30%',
-    height: 32,
+    minWidth: '35%',
+    minHeight: 32,
     paddingHorizontal: 8,
+    paddingVertical: 4,
     borderRadius: 8,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: t.accent },
   more: {
     width: 44,
     height: 32,
@@ -89,6 +91,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   unseen: { opacity: 0 },
-  busy: { height: 32, alignItems: 'center', justifyContent: 'center' },
+  busy: { minHeight: 32, alignItems: 'center', justifyContent: 'center' },
   busyText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

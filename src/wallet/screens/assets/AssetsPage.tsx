@@ -20,6 +20,7 @@ import { useBalancesStale } from '../../balances/fullBalance';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { isCoinDisplayRow } from '../../balances/sections';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
@@ -200,7 +201,9 @@ export default function AssetsPage() {
     <View style={style.page}>
       <AssetsBar />
       <SignedInOnly>
-        <Holdings />
+        <FirstSeen place={String(useBalancesStale())}>
+          <Holdings />
+        </FirstSeen>
       </SignedInOnly>
     </View>
   );

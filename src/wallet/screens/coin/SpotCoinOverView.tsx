@@ -4,6 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
@@ -12,6 +13,7 @@ import {
   spotRowOf,
   useBalancesFullSectionList,
 } from '../../balances/sections';
+import { useBalancesStale } from '../../balances/fullBalance';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
@@ -30,10 +32,12 @@ const Coin = ({ coin, detail }: Props) => {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
-      <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={price} />
-      {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
-      <CoinHandleView coin={coin} />
-      <CoinTrade coin={coin} />
+      <FirstSeen place={String(useBalancesStale())}>
+        <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={price} />
+        {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
+        <CoinHandleView coin={coin} />
+        <CoinTrade coin={coin} />
+      </FirstSeen>
     </ScrollView>
   );
 };

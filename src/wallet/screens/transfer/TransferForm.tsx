@@ -61,8 +61,13 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   );
 };
 
+interface Props extends TransferFormProps {
+  /** The form stands on the bottom of a sheet, which grows upwards. */
+  isInSheet?: boolean;
+}
+
 /** Moves coins between the user's own accounts. */
-export const TransferForm = (props: TransferFormProps) => {
+export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -88,9 +93,11 @@ export const TransferForm = (props: TransferFormProps) => {
     });
   };
 
+  // It can come at any time, and must move no field.
+  const notice = <BalancesNotice isKnown={available !== undefined} />;
   return (
     <View style={style.form}>
-      <BalancesNotice isKnown={available !== undefined} />
+      {isInSheet && notice}
       <View style={style.way}>
         <Account label={st('transfer_from')} account={from} />
         {props.isFixed ? (
@@ -128,6 +135,7 @@ export const TransferForm = (props: TransferFormProps) => {
         disabled={amount === undefined || available === undefined || problem !== undefined}
         onPress={move}
       />
+      {!isInSheet && notice}
     </View>
   );
 };

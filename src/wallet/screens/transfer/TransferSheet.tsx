@@ -10,6 +10,7 @@ export default function TransferSheet({ onMoved, ...props }: TransferFormProps) 
     <SheetFrame title={useStr()('transfer_title')} keyboardShouldPersistTaps="handled">
       <TransferForm
         {...props}
+        isInSheet
         onMoved={() => {
           appSheet.dismiss();
           onMoved?.();

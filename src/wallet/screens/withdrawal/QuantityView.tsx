@@ -8,7 +8,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { AmountField } from '../../views/AmountField';
-import { BalancesNotice } from '../../views/BalancesNotice';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { ToWallet } from './ToWallet';
 import type { WithdrawForm } from './useWithdrawForm';
@@ -91,7 +90,6 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
           {problems.address}
         </Text>
       )}
-      <BalancesNotice isKnown={most !== undefined} />
       <AmountField
         label={st('withdraw_amount')}
         value={amount}

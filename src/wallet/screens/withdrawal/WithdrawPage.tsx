@@ -1,5 +1,6 @@
 import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
+import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
@@ -26,6 +27,7 @@ import { MaintenanceLocation } from '../../notices/maintenance';
 import { ChosenCoin } from '../../views/ChosenCoin';
 import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
 import { TravelRuleSheet, useTravelRuleAction } from '../../views/travelRule/useTravelRuleAction';
+import { BalancesNotice } from '../../views/BalancesNotice';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
@@ -125,16 +127,6 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         {!isInternal && !isToWallet && (
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
-        {!coin.withdraw_enabled && (
-          <DwCoinAlertView
-            type="error"
-            tipText={
-              isInternal
-                ? st('withdraw_network_closed')
-                : st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })
-            }
-          />
-        )}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
         <ParamsList
@@ -165,6 +157,20 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
       </FormScroll>
       <PageFoot>
+        {/* Here, what can come at any time moves no field. */}
+        <BalancesNotice isKnown={available !== undefined} style={style.notice} />
+        {!coin.withdraw_enabled && (
+          <View style={style.closed}>
+            <DwCoinAlertView
+              type="error"
+              tipText={
+                isInternal
+                  ? st('withdraw_network_closed')
+                  : st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })
+              }
+            />
+          </View>
+        )}
         {isInternal ? (
           <InnerWithdrawAction disabled={!chosen} loading={isBusy} onConfirm={() => void submit()} />
         ) : (
@@ -257,4 +263,6 @@ export default function WithdrawPage() {
 
 const styles = createStyles(() => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
+  notice: { marginBottom: 12 },
+  closed: { marginTop: -12, marginBottom: 12 },
 }));

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -27,7 +27,12 @@ const SendButton = ({ sendings, onSend }: SendButtonProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { state, nextAt } = useSendings(sendings);
+  const { state, nextAt, sendPutOff } = useSendings(sendings);
+  useEffect(() => {
+    if (!sendPutOff) return undefined;
+    const timer = setTimeout(sendPutOff, nextAt - Date.now());
+    return () => clearTimeout(timer);
+  }, [sendPutOff, nextAt]);
   const seconds = useSecondsUntil(nextAt);
   const isResting = seconds > 0;
   if (state === State.ING)
@@ -36,7 +41,8 @@ const SendButton = ({ sendings, onSend }: SendButtonProps) => {
         <ActivityIndicator size="small" color={theme.secondarySub} />
       </View>
     );
-  const again = isResting ? st('verify_code_resend_in', { seconds }) : st('verify_code_resend');
+  const waitText = sendPutOff ? 'verify_code_new_in' : 'verify_code_resend_in';
+  const again = isResting ? st(waitText, { seconds }) : st('verify_code_resend');
   return (
     <TouchableOpacity disabled={isResting} onPress={onSend} style={style.button}>
       <Text style={[style.text, isResting && style.resting]}>

@@ -63,7 +63,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
     sendings.next({ ...before, state: State.DONE, nextAt: unused.time + pause });
     return;
   }
-  sendings.next({ ...before, state: State.ING, failure: undefined });
+  sendings.next({ ...before, state: State.ING, failure: undefined, sendPutOff: undefined });
   request(types, !isFirst).subscribe({
     next: (reply) => {
       const counts = { ...before.counts };
@@ -86,10 +86,14 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         return;
       }
       const sharedText = sharedTexts[code];
+      const isTooQuick = code === tooQuick;
+      // Who has a code already may be typing it: only they ask for another one.
+      const hasCode = before.state === State.DONE || Object.values(before.counts).some(Boolean);
       sendings.next({
         ...before,
         state: State.FAILED,
-        nextAt: code === tooQuick ? Date.now() + pause : before.nextAt,
+        nextAt: isTooQuick ? Date.now() + pause : before.nextAt,
+        sendPutOff: isTooQuick && !hasCode ? () => sendCode(sending, types) : undefined,
         failure: sharedText ? $st(sharedText) : textOf(failure),
       });
     },

@@ -12,6 +12,8 @@ export interface Sendings {
   nextAt: number;
   /** Why the last one did not go out. */
   failure?: string;
+  /** Sends the code that the servers have put off: the field does so once `nextAt` has come. */
+  sendPutOff?: () => void;
 }
 
 export type SendingsStore = BehaviorSubject<Sendings>;

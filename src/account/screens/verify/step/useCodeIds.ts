@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { combineLatest, first, type Subscription } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { StepAnswer } from '../../../verification/StepRequest';
 import { VerifyCodeCheck } from '../fields/VerifyCodeCheck';
@@ -19,8 +20,14 @@ export const useCodeIds = ({ sent: { sendings } }: ShownStep) => {
     areKnownFor: (answer: StepAnswer, goOn: () => void): boolean => {
       const stores = Object.values(sendings);
       const isOnItsWay = stores.some(({ value }) => value.state === State.ING);
-      if (!isOnItsWay || VerifyCodeCheck.hasCodeIds(answer))
-        return VerifyCodeCheck.codeIdExistCheck(answer, st);
+      const hasIds = VerifyCodeCheck.hasCodeIds(answer);
+      if (!isOnItsWay || hasIds) {
+        const putOff = stores.find(({ value }) => value.sendPutOff)?.value;
+        if (hasIds || !putOff?.failure) return VerifyCodeCheck.codeIdExistCheck(answer, st);
+        // An earlier code belongs to what was given up, and the next one can't be asked for yet.
+        toast(putOff.failure);
+        return false;
+      }
       setAwaited(true);
       waiting.current?.unsubscribe();
       waiting.current = combineLatest(stores)

@@ -1,6 +1,7 @@
+import Wallet from 'lucide-react-native/icons/wallet';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { DropDownSelector, SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -32,28 +33,49 @@ interface Props {
   offered: readonly Funding[];
 }
 
-/** Whose money the position is opened with. Some pairs can't be traded with all of it. */
+/**
+ * Whose money the position is opened with. Some pairs can't be traded with all of it. The user's own needs no words: what else
+ * there is turns out late, and an icon comes into a line of the form without moving those below.
+ */
 export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
+  const { accent } = useTheme();
   const textOf = useFundingText();
-  const choose = async (key: string) => {
-    const next = offered.find((one) => keyOfFunding(one) === key);
+  const key = funding && keyOfFunding(funding);
+  const label = $st('one_click_paid_by');
+  const options = offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }));
+  const choose = async (chosen: string) => {
+    const next = offered.find((one) => keyOfFunding(one) === chosen);
     if (!next) return;
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
     else if (await openWithFunding(next, pairForFunding(next)))
       toast($st('one_click_other_pair', { money: textOf(next) }));
   };
+  if (funding?.source === 'own')
+    return (
+      <DropDownSelector
+        label={`${label}: ${textOf(funding)}`}
+        options={options.map((option) => ({ ...option, selected: option.value === key }))}
+        onSelect={({ value }) => void choose(value)}
+        style={[style.menu, style.icon]}
+      >
+        <Wallet size={16} color={accent} />
+      </DropDownSelector>
+    );
   return (
     <SimpleDropDownSelector
-      label={$st('one_click_paid_by')}
-      value={funding && keyOfFunding(funding)}
-      options={offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }))}
-      onSelect={(key) => void choose(key)}
+      label={label}
+      value={key}
+      options={options}
+      onSelect={(next) => void choose(next)}
       style={style.menu}
     />
   );
 };
 
-const styles = createStyles((t) => ({ menu: { borderRadius: 8, backgroundColor: t.fill } }));
+const styles = createStyles((t) => ({
+  menu: { borderRadius: 8, backgroundColor: t.fill },
+  icon: { paddingHorizontal: 6 },
+}));

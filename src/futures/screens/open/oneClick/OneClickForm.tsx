@@ -145,6 +145,11 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     besideBook: 'first',
   } as const;
 
+  const isPaidByUser = isPayerKnown && funding.source === 'own';
+  const fundingMenu = (offered.length > 1 || !isPayerKnown) && (
+    <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
+  );
+
   if (excluded || hasEnded)
     return (
       <View style={style.form}>
@@ -183,6 +188,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
             onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
           />
         </View>
+        {isPaidByUser && fundingMenu}
         <TouchableOpacity
           aria-label={st('one_click_buttons')}
           hitSlop={4}
@@ -192,9 +198,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           <Settings size={16} color={accent} />
         </TouchableOpacity>
       </View>
-      {(offered.length > 1 || !isPayerKnown) && (
-        <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
-      )}
+      {!isPaidByUser && fundingMenu}
       <OnceGuide
         // The form moves with its mode anyway.
         key={mode}

@@ -129,7 +129,6 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           count={problems.count ? '' : params.amount}
           wishing={typed.wishing}
         />
-        <BalancesNotice isKnown />
         <View>
           <ChoicePills
             choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
@@ -195,6 +194,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
         )}
       </FormScroll>
       <PageFoot>
+        <BalancesNotice isKnown style={{ marginBottom: 12 }} />
         <VButton
           type={VButtonType.primary}
           text={

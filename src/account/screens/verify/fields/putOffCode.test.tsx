@@ -1,0 +1,29 @@
+import { act, render, screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
+import { sendCode } from './sendCode';
+import { createSendings } from './sendings';
+
+afterEach(() => void vi.useRealTimers());
+
+test('a code that is asked for too soon comes by itself once the servers take it', () => {
+  vi.useFakeTimers();
+  const sendings = createSendings();
+  const request = vi
+    .fn()
+    .mockReturnValueOnce(throwError(() => ({ code: -4 })))
+    .mockReturnValue(of({ sms_code_id: 's' }));
+  const changeCodeId = vi.fn();
+  sendCode({ sendings, request, textOf: () => undefined, changeCodeId }, ['sms']);
+  const field = { title: 'To you', label: 'SMS code', value: '', onChange: vi.fn(), onSend: vi.fn() };
+  render(<ManualVerifyCodeItem {...field} sendings={sendings} />);
+  expect(screen.getByText('New code in 60 s')).toBeTruthy();
+  act(() => void vi.advanceTimersByTime(59_000));
+  expect(request).toHaveBeenCalledOnce();
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(request).toHaveBeenCalledTimes(2);
+  expect(changeCodeId).toHaveBeenCalledExactlyOnceWith('s', 'sms_code');
+  expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.getByText(/^Resend in/)).toBeTruthy();
+});
