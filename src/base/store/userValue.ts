@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import {
   concat,
   defer,
@@ -69,11 +69,29 @@ export const createUserValues = <Value>(source: (key: string, last?: Value) => O
   };
 };
 
-const followNothing = () => () => {};
+/** At rest, a view hears only that what it shows belongs to nobody any more. */
+const followUser = (listener: () => void) => {
+  const following = userChange$.subscribe(listener);
+  return () => following.unsubscribe();
+};
 
-/** The latest value. It isn't asked for anew on a page that nobody sees, nor while not active. */
+/** Milliseconds for which a covered page still follows: who left a form to bring money finds it on their return. */
+const untilRest = 120_000;
+const useIsFollowing = (): boolean => {
+  const isSeen = useIsSeen();
+  const [isAtRest, setAtRest] = useState(false);
+  if (isSeen && isAtRest) setAtRest(false);
+  useEffect(() => {
+    if (isSeen) return undefined;
+    const timer = setTimeout(() => setAtRest(true), untilRest);
+    return () => clearTimeout(timer);
+  }, [isSeen]);
+  return isSeen || !isAtRest;
+};
+
+/** The latest value. It isn't asked for anew on a page that was left a while ago, nor while not active. */
 export const useUserValue = <Value>(value: UserValue<Value>, isActive = true): Value | undefined =>
-  useSyncExternalStore(useIsSeen() && isActive ? value.follow : followNothing, value.read, value.read);
+  useSyncExternalStore(useIsFollowing() && isActive ? value.follow : followUser, value.read, value.read);
 
 /** A part of the latest value: the view is drawn again only when that part is another one. */
 export const usePartOfUserValue = <Value, Part>(
@@ -82,5 +100,5 @@ export const usePartOfUserValue = <Value, Part>(
   isActive = true,
 ): Part => {
   const read = () => select(value.read());
-  return useSyncExternalStore(useIsSeen() && isActive ? value.follow : followNothing, read, read);
+  return useSyncExternalStore(useIsFollowing() && isActive ? value.follow : followUser, read, read);
 };

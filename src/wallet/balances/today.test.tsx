@@ -1,16 +1,24 @@
 import { act, renderHook } from '@testing-library/react';
 import { map, NEVER, timer } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
 import { useTodayPnl } from './today';
 
-test('the gain of the day arrives on a slow line too, while what everything is worth changes', () => {
+beforeEach(() => {
   vi.useFakeTimers();
-  lendForTests('http://127.0.0.1:1', signedIn);
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  tellUserChange();
+});
+
+test('the gain of the day arrives on a slow line too, while what everything is worth changes', () => {
+  lendForTests('http://127.0.0.1:1', signedIn);
   let total = 100;
   let late: string[] = [];
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
@@ -35,5 +43,40 @@ test('the gain of the day arrives on a slow line too, while what everything is w
   act(() => vi.advanceTimersByTime(30_000));
   expect(Number(result.current?.gain)).toBeGreaterThan(100);
   unmount();
-  vi.useRealTimers();
+});
+
+test('a deposit that came in behind another page is no loss, and nothing is left on a hidden page of who has gone', () => {
+  lendForTests('http://127.0.0.1:1', signedIn);
+  let deposit = 0;
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
+    timer(900).pipe(map(() => ({ total_in_usdt: String(110 + deposit) }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
+    timer(100).pipe(
+      map(() => ({
+        today_init_balances: { total_in_usd: '100' },
+        today_deposit_withdraw: { deposit_in_usd: String(deposit) },
+      })),
+    ),
+  );
+  const gains = new Set<string | undefined>();
+  const { result, rerender, unmount } = renderHook(
+    (isSeen: boolean) => {
+      const today = useTodayPnl(isSeen);
+      if (today) gains.add(today.gain);
+      return today;
+    },
+    { initialProps: true },
+  );
+  act(() => vi.advanceTimersByTime(2000));
+  rerender(false);
+  deposit = 250;
+  act(() => vi.advanceTimersByTime(20_000));
+  rerender(true);
+  for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
+  expect([...gains]).toEqual(['10']);
+  rerender(false);
+  act(() => tellUserChange());
+  expect(result.current).toBeUndefined();
+  unmount();
 });

@@ -1,4 +1,4 @@
-import { distinctUntilChanged, EMPTY, filter, map, Subject, switchMap, tap, throttle } from 'rxjs';
+import { distinctUntilChanged, EMPTY, filter, map, skip, Subject, switchMap, tap, throttle } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -33,9 +33,11 @@ const period = 15_000;
  * the same is looked at again now and then, as the answer may have failed, and days end. While an account answers late,
  * nobody knows what has come and gone: the gain stays as it was.
  */
-const today = createUserValue(() => {
+const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
   const answers = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
+    // Who comes back has the total from before: what has come in since would pass for a loss.
+    skip(last ? 1 : 0),
     // Of an earlier day, it would pass for a gain or a loss of this one.
     filter(({ isStored }) => !isStored),
     map(({ total_in_usdt, circuit_breaker_tag: late }) => (late?.length ? 'late' : total_in_usdt)),

@@ -1,0 +1,33 @@
+import { act, renderHook } from '@testing-library/react';
+import { interval } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { createUserValue, useUserValue } from './userValue';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+test('a form that is left for a moment has the latest money on its return, and rests when it is left for long', () => {
+  let isSeen = true;
+  lendForTests('http://127.0.0.1:1', { ...signedIn, usePageActive: () => isSeen });
+  const money = createUserValue(() => interval(1000));
+  const { result, rerender } = renderHook(() => useUserValue(money));
+  const turn = (to: boolean) => {
+    isSeen = to;
+    rerender();
+  };
+  const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
+  turn(false);
+  wait(60_000);
+  expect(result.current).toBe(59);
+  turn(true);
+  turn(false);
+  wait(300_000);
+  const last = result.current;
+  wait(60_000);
+  expect(money.read()).toBe(last);
+  turn(true);
+  wait(1000);
+  expect(result.current).toBe(0);
+});
