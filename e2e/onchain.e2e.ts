@@ -19,7 +19,8 @@ const bindPhone = async (page: Page, { turn }: Sandbox) => {
   await turn('verification', { steps: [] });
   await page.goto('/TrelmMain');
   await press(page, /^Your phone must confirm/);
-  await press(page, 'Turn on');
+  // The banner behind the sheet ends with the same words.
+  await page.getByRole('button', { name: 'Turn on', exact: true }).click();
   await page.getByRole('switch').click();
   await page.getByText('Your on-chain wallet').filter({ visible: true }).waitFor();
   await turn('verification', {});
