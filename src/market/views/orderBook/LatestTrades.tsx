@@ -1,19 +1,17 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { Trade } from '@/market/depth/TradesWebSocket';
-import { useTrades } from '@/market/depth/useTrades';
-import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useIsLate } from '../waiting/useIsLate';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';
 import { readableDecimals } from './list/readableDecimals';
+import { shownTrade, useLatestTrades } from './shownTrades';
 
 const maxCount = 14;
 
@@ -27,22 +25,16 @@ interface RowProps {
 const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowProps) => {
   const style = useStyle(styles);
   const { hour_second } = useDateFormatter();
-  const { price, amount, side, timestamp } = trade;
-  // Who buys the one coin of a turned pair sells the other.
-  const isBuy = (side === 'buy') !== isInverted;
+  const { isBuy, price, amount } = shownTrade(trade, isInverted);
   return (
     <View style={style.row}>
       <View style={style.start}>
-        <PriceCell
-          price={isInverted ? 1 / price : price}
-          side={isBuy ? 'buy' : 'sell'}
-          precision={pricePrecision}
-        />
+        <PriceCell price={price} side={isBuy ? 'buy' : 'sell'} precision={pricePrecision} />
       </View>
       <View style={style.middle}>
-        <QuantityCell quantity={isInverted ? amount * price : amount} precision={amountPrecision} />
+        <QuantityCell quantity={amount} precision={amountPrecision} />
       </View>
-      <Text style={style.time}>{hour_second(timestamp)}</Text>
+      <Text style={style.time}>{hour_second(trade.timestamp)}</Text>
     </View>
   );
 });
@@ -52,14 +44,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const { base, quote } = symbol;
-  const trades = useTrades({
-    base,
-    quote,
-    exchange: getDefaultExchange(),
-    isActive: usePageActive(),
-    maxCount,
-  });
+  const trades = useLatestTrades(symbol, maxCount);
   const isLate = useIsLate();
   if (!trades.length)
     return isLate ? (

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -9,8 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
-import { useTrades } from '@/market/depth/useTrades';
-import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { shownTrade, useLatestTrades } from '../../../views/orderBook/shownTrades';
 import { useIsLate } from '../../../views/waiting/useIsLate';
 
 const maxCount = 100;
@@ -20,14 +18,14 @@ interface Taken {
   sold: number;
 }
 
-/** How much of a pair's coin buyers and sellers have taken from each other. Who buys the one coin of a turned pair sells the other. */
+/** How much of a pair's coin buyers and sellers have taken from each other. */
 export const takenIn = (trades: readonly Trade[], isInverted: boolean): Taken => {
-  const sumOf = (side: Trade['side']) =>
-    trades
-      .filter((trade) => trade.side === side)
-      .reduce((sum, { amount, price }) => sum + (isInverted ? amount * price : amount), 0);
-  const [buys, sells] = [sumOf('buy'), sumOf('sell')];
-  return isInverted ? { bought: sells, sold: buys } : { bought: buys, sold: sells };
+  const taken = { bought: 0, sold: 0 };
+  for (const trade of trades) {
+    const { isBuy, amount } = shownTrade(trade, isInverted);
+    taken[isBuy ? 'bought' : 'sold'] += amount;
+  }
+  return taken;
 };
 
 /** On which side the market leans: sellers stand at the left, buyers at the right. */
@@ -67,14 +65,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const { base, quote } = symbol;
-  const trades = useTrades({
-    base,
-    quote,
-    exchange: getDefaultExchange(),
-    isActive: usePageActive(),
-    maxCount,
-  });
+  const trades = useLatestTrades(symbol, maxCount);
   const isLate = useIsLate();
   const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(taken.bought + taken.sold > 0))
