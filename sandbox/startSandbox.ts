@@ -3,6 +3,7 @@ import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
 import { keepContracts } from './contracts/keepContracts';
+import { answerLate } from './core/answerLate';
 import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
 import { fail } from './core/envelope';
@@ -55,6 +56,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   await app.register(websocket);
   await app.register(compress);
   endConnectionsOnClose(app);
+  answerLate(app);
   readRequests(app);
   faults.register(app);
   keepContracts(app, world);

@@ -5,5 +5,6 @@ import { WebSocket } from 'ws';
 vi.stubGlobal('WebSocket', WebSocket);
 
 // On a busy machine, what a test waits for takes its time.
-const { waitFor } = vi;
+const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options = 30_000) => waitFor(callback, options);
+vi.waitUntil = (callback, options = 30_000) => waitUntil(callback, options);

@@ -155,7 +155,7 @@ test('what changes something is sent once, with its id, and nobody knows what ca
     sandbox.faults.clear();
   }
   httpClient.timeout = 15_000;
-  sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 7, times: 1 });
+  sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 7 });
   await expect(post({ once: 'id-1' })).rejects.not.toHaveProperty('isUnknown');
 });
 

@@ -11,6 +11,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
+import { sentCode } from '../../client/sentCodeForTests';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { accountInfo } from '../../state/accountInfo';
@@ -74,10 +75,6 @@ const googleProof = async (account: string) => {
 
 const press = async (user: ReturnType<typeof userEvent.setup>, name: string) =>
   user.click(await screen.findByRole('button', { name: new RegExp(`^${name}`) }));
-const codeFor = async (account: string) => {
-  const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`)).json();
-  return String(mails[0]?.code);
-};
 
 test('who can have no code sent any more is back on the form for linking, with the password', async () => {
   vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof('demo@velkor.test'));
@@ -116,8 +113,7 @@ test('an outside account is linked with the password and a code, and signs in fr
   await press(user, 'Link and sign in');
 
   const field = await screen.findByRole('textbox', { name: 'E-mail code' });
-  await waitFor(async () => expect(await codeFor(account)).toMatch(/^\d{6}$/));
-  const code = await codeFor(account);
+  const code = await sentCode(sandbox.origin, account);
   await user.type(field, code === '000000' ? '111111' : '000000');
   await press(user, 'Confirm');
   expect((await screen.findByRole('alert')).textContent).toMatch(/The code is wrong/);

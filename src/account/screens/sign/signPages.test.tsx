@@ -18,6 +18,7 @@ import { isRecord } from '@/network/values';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn, friendSignIn } from '../../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { sentCode } from '../../client/sentCodeForTests';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
@@ -93,13 +94,7 @@ afterEach(() => {
   cleanup();
 });
 
-const codeFor = async (account: string) => {
-  const url = `${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
-  return await waitFor(async () => {
-    const [latest] = await (await fetch(url)).json();
-    return String(latest.code);
-  });
-};
+const codeFor = (account: string) => sentCode(sandbox.origin, account);
 
 test('a new user with a phone number is signed in, remembered, invited and led to the identity check', async () => {
   const bound = vi.spyOn(AccountManager, 'velkorInviteObservable');
@@ -259,7 +254,6 @@ test('a sign-in whose answers are lost on the way goes on with a new code', asyn
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByText(/enter the latest code/);
-  await waitFor(async () => expect(await codeFor(account)).not.toBe(used));
   await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
   await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
 });

@@ -64,8 +64,8 @@ test('a kind is chosen, a bot closed from its card, and the list goes on without
   await userEvent.click(screen.getAllByRole('button', { name: 'Close' })[0]!);
   await userEvent.click(await screen.findByText('Keep the coins'));
   await userEvent.click(screen.getByText('Close the bot'));
+  await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(1));
-  expect(await running('aip', 'enhanced_aip')).toHaveLength(1);
 });
 
 const firstOf = async (type: string) => {

@@ -17,6 +17,8 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
+  // A phone shows the cards that it has stored until it hears of newer ones.
+  localStorage.clear();
   signInForTests(sandbox.origin, signedIn, {
     accounts: [
       { account: 'demo@velkor.test', account_type: 'email', account_info_tag: 'master' },

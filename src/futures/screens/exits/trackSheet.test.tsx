@@ -51,7 +51,7 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   };
   await userEvent.clear(distance);
   await userEvent.type(distance, '0');
-  expect(screen.getByRole('alert').textContent).toBe('The distance must be above 0');
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toBe('The distance must be above 0'));
   await change('6000');
   await userEvent.click(await screen.findByRole('button', { name: 'Keep the present one' }));
   expect(await stops()).toEqual([8000]);

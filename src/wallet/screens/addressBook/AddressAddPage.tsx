@@ -27,7 +27,8 @@ const Form = () => {
   const { bottom } = useSafeAreaInsets();
   const navigation = useNavigation();
   const first = useTakenParams('AddressAddPage') ?? {};
-  const [rows = []] = useDWCoins();
+  const [coins] = useDWCoins();
+  const rows = coins ?? [];
   const [coinName, setCoinName] = useState(first.coin);
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
@@ -96,7 +97,7 @@ const Form = () => {
         <VButton
           type={VButtonType.primary}
           text={st('address_add_save')}
-          disabled={!isComplete}
+          disabled={!coins || !isComplete}
           loading={isSaving}
           onPress={save}
         />

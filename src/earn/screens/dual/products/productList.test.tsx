@@ -27,7 +27,7 @@ test('what comes back is what was shown, whichever side of the strike price it e
     await user.click(screen.getByRole('button', { name: 'Next' }));
     const shown = screen.getByRole('dialog').textContent;
     await user.click(screen.getByRole('button', { name: /^Invest / }));
-    await screen.findByText(/^You have invested/);
+    await screen.findByText(new RegExp(`^You have invested ${amount}`));
     act(loseSheets);
     return shown;
   };
