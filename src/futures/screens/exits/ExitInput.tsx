@@ -44,6 +44,17 @@ export const ExitInput = ({
   const typed = typedAs(exit, by, holding);
   const price = priceOf(exit, holding);
   const isEnough = canLock(holding);
+  const lock = exit.mode === 'sl' &&
+    lockFrom && {
+      value: 'lock' as const,
+      label: st('exits_by_lock'),
+      detail: isEnough
+        ? undefined
+        : st('exits_lock_from', {
+            amount: `${lockFrom.toDecimalPlaces(decimals.amount, SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
+          }),
+      disabled: !isEnough,
+    };
   return (
     <TradeInputV2
       label={label}
@@ -60,20 +71,7 @@ export const ExitInput = ({
             { value: 'price', label: st('exits_by_price') },
             { value: 'percent', label: st('exits_by_percent') },
             { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
-            ...(exit.mode === 'sl' && lockFrom
-              ? [
-                  {
-                    value: 'lock' as const,
-                    label: st('exits_by_lock'),
-                    detail: isEnough
-                      ? undefined
-                      : st('exits_lock_from', {
-                          amount: `${lockFrom.toDecimalPlaces(decimals.amount, SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
-                        }),
-                    disabled: !isEnough,
-                  },
-                ]
-              : []),
+            ...(lock ? [lock] : []),
           ]}
           onSelect={(next) => {
             chooseLock(next === 'lock');

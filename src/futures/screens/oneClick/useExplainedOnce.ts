@@ -1,6 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 
+const explain = async () => (await import('./explained')).openExplanation();
+
 /** Explains the one-click form when it takes the place of the other one: once, and not to who begins with it. */
 export const useExplainedOnce = (isOneClick: boolean) => {
   const before = useRef(isOneClick);
@@ -9,6 +11,6 @@ export const useExplainedOnce = (isOneClick: boolean) => {
     before.current = isOneClick;
     if (!isNew || GetAppPreferences('oneClickExplained')) return;
     SetAppPreferences('oneClickExplained', true);
-    void import('./explained').then(({ openExplanation }) => openExplanation());
+    void explain();
   }, [isOneClick]);
 };

@@ -1,4 +1,5 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -31,6 +32,28 @@ export const FigureTexts = ({ name, value, explain }: FigureProps) => {
   );
 };
 
+interface RowProps extends FigureProps {
+  onTransfer?: () => void;
+}
+
+/** The price moves all the time, and most figures stay: only those that changed are drawn. */
+const Row = memo(({ onTransfer, ...figure }: RowProps) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  if (!onTransfer)
+    return (
+      <View style={style.row}>
+        <FigureTexts {...figure} />
+      </View>
+    );
+  return (
+    <TouchableOpacity role="button" hitSlop={{ top: 8, bottom: 4 }} onPress={onTransfer} style={style.row}>
+      <FigureTexts {...figure} />
+      <ArrowLeftRight size={12} color={accent} style={style.icon} />
+    </TouchableOpacity>
+  );
+});
+
 interface Props {
   figures: readonly (readonly [name: string, value: string, explain?: () => void])[];
   /** Brings more of what the first figure tells. */
@@ -38,33 +61,19 @@ interface Props {
 }
 
 /** What an order comes to, above the button that sends it: narrow rows beside the book. */
-export const FootFigures = ({ figures, onTransfer }: Props) => {
-  const style = useStyle(styles);
-  const { accent } = useTheme();
-  return (
-    <View>
-      {figures.map(([name, value, explain], place) => {
-        const row = <FigureTexts name={name} value={value} explain={explain} />;
-        return place === 0 && onTransfer ? (
-          <TouchableOpacity
-            key={name}
-            role="button"
-            hitSlop={{ top: 8, bottom: 4 }}
-            onPress={onTransfer}
-            style={style.row}
-          >
-            {row}
-            <ArrowLeftRight size={12} color={accent} style={style.icon} />
-          </TouchableOpacity>
-        ) : (
-          <View key={name} style={style.row}>
-            {row}
-          </View>
-        );
-      })}
-    </View>
-  );
-};
+export const FootFigures = ({ figures, onTransfer }: Props) => (
+  <View>
+    {figures.map(([name, value, explain], place) => (
+      <Row
+        key={name}
+        name={name}
+        value={value}
+        explain={explain}
+        onTransfer={place === 0 ? onTransfer : undefined}
+      />
+    ))}
+  </View>
+);
 
 const styles = createStyles((t) => ({
   row: { minHeight: 18, flexDirection: 'row', gap: 4 },

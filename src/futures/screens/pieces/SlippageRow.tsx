@@ -1,5 +1,6 @@
 import { useRecommendSlippage } from '../../open/useRecommendSlippage';
 import { useTranslators } from '@/base/texts/numbers';
+import { useSteady } from '@/component/view/useSteady';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
@@ -34,20 +35,21 @@ export const SlippageRow = ({ name, slippage, advised, onChange }: Props) => {
   const textOf = useSlippageText();
   const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
   const mark = isAdvised ? ` (${$st('one_click_trade_slippage_ai_recommend')})` : '';
+  const choose = useSteady(() =>
+    openSlippageSheet({
+      slippage,
+      advised,
+      onSave: (next) => {
+        onChange(next);
+        return true;
+      },
+    }),
+  );
   return (
     <ChoiceRow
       name={name ?? $st('one_click_slippage')}
       value={`${textOf(slippage)}${mark}`}
-      onPress={() =>
-        openSlippageSheet({
-          slippage,
-          advised,
-          onSave: (next) => {
-            onChange(next);
-            return true;
-          },
-        })
-      }
+      onPress={choose}
     />
   );
 };

@@ -6,7 +6,6 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { withoutSent } from '@/component/change/withoutSent';
@@ -14,8 +13,8 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { useSteady } from '@/component/view/useSteady';
 import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -24,7 +23,6 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
@@ -32,6 +30,7 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '../declaration/useInnovativeSymbolDeclarationConfirm';
+import { SlippageChoice } from './SlippageChoice';
 import { mostToBuy } from './sizeAt';
 import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
 import { submitOneClickOrder } from './submitOneClickOrder';
@@ -40,6 +39,19 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 const sides = ['BUY', 'SELL'] as const;
 /** Milliseconds after which a price that nobody knew is asked for again. */
 const untilNextTry = 10_000;
+
+/** The price in the form. A first order needs no typing of it; what the user typed or tapped meanwhile stays. */
+const useOrderPrice = ({ base, quote, precision }: ExchangeSymbol) => {
+  /** Nothing until it is known, typed or tapped. */
+  const [price, setPrice] = useState<string>();
+  useEffect(() => {
+    const asking = querySymbolTicker(base, quote)
+      .pipe(repeat({ delay: untilNextTry }), first(Boolean))
+      .subscribe((latest) => setPrice((typed) => typed ?? new SafeDecimal(latest).toFixed(precision)));
+    return () => asking.unsubscribe();
+  }, [base, quote, precision]);
+  return [price ?? '', setPrice] as const;
+};
 
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -57,9 +69,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const feeRate = useSpotFeeRate();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
-  /** Nothing until it is known, typed or tapped. */
-  const [shownPrice, setPrice] = useState<string>();
-  const price = shownPrice ?? '';
+  const [price, setPrice] = useOrderPrice(symbol);
   const [isPostOnly, setPostOnly] = useState(false);
   const [amount, setAmount] = useState('');
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
@@ -67,14 +77,6 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     symbol.base,
     symbol.quote,
   );
-
-  // A first order needs no typing of a price. What the user typed or tapped meanwhile stays.
-  useEffect(() => {
-    const asking = querySymbolTicker(symbol.base, symbol.quote)
-      .pipe(repeat({ delay: untilNextTry }), first(Boolean))
-      .subscribe((latest) => setPrice((typed) => typed ?? new SafeDecimal(latest).toFixed(symbol.precision)));
-    return () => asking.unsubscribe();
-  }, [symbol.base, symbol.quote, symbol.precision]);
 
   const isBuy = side === 'BUY';
   const isOneClick = orderType === 'ONE_CLICK';
@@ -89,11 +91,16 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }
   const decimals = isValue ? costDecimals(symbol) : symbol.amount;
   const available = isBuy ? quoteAvailable : baseAvailable;
-  const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
   const needsMoney = isSignedIn && isBuy && !isLoading && new SafeDecimal(quoteAvailable).isZero();
-  const share = most.greaterThan(0) ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
 
-  const submit = () => {
+  const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
+  const canTrade = most.greaterThan(0);
+  const share = canTrade ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
+  const takeShare = useSteady((part: number) =>
+    setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()),
+  );
+
+  const submit = useSteady(() => {
     const options = {
       available: isLoading ? undefined : available,
       mayTrade,
@@ -107,7 +114,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     return isMarket
       ? submitSpotOrder({ ...choice, orderType: 'MARKET' }, options)
       : submitSpotOrder({ ...choice, price, orderType: 'LIMIT', isPostOnly }, options);
-  };
+  });
 
   return (
     <View style={style.form}>
@@ -154,10 +161,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         label={$st('spot_order_available')}
         share={share}
         kind={kind}
-        disabled={!most.greaterThan(0)}
-        onChange={(part) =>
-          setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())
-        }
+        disabled={!canTrade}
+        onChange={takeShare}
       />
       <View style={style.row}>
         <Text style={style.note}>{$st('spot_order_available')}</Text>
@@ -175,29 +180,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         amount={amount}
         available={isSignedIn && !isLoading ? available : undefined}
       />
-      {isOneClick && (
-        <TouchableOpacity
-          onPress={() =>
-            openSlippageSheet({
-              slippage,
-              advised: aiSlippage,
-              onSave: (chosen) => {
-                setSlippage(chosen);
-                return true;
-              },
-            })
-          }
-          style={style.slippage}
-        >
-          <Text style={style.note}>{$st('slippage_limit')}</Text>
-          <Text style={style.chosen}>
-            {Number(slippage) > 0
-              ? $num(slippage, { style: 'percent', precision: 2 })
-              : $st('fm_staking_disabled')}
-          </Text>
-          <ForwardArrow size={12} color={theme.secondary} />
-        </TouchableOpacity>
-      )}
+      {isOneClick && <SlippageChoice slippage={slippage} advised={aiSlippage} onChange={setSlippage} />}
       {orderType === 'LIMIT' && (
         <View style={style.condition}>
           <CheckBox checked={isPostOnly} onPress={setPostOnly} label={$st('spot_order_post_only')} />
@@ -218,7 +201,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           block
           loading={isBusy}
           text={$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
-          onPress={() => void submit()}
+          onPress={submit}
           style={isBuy ? style.buy : style.sell}
         />
       )}
@@ -240,15 +223,5 @@ const styles = createStyles((t) => ({
   sell: { backgroundColor: t.c_decrease_1 },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
-  slippage: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  chosen: {
-    flex: 1,
-    textAlign: 'right',
-    fontSize: 12,
-    lineHeight: 16,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

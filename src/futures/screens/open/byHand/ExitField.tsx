@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Exit, Holding } from '../../../exits/exit';
+import type { Exit, ExitMode, Holding } from '../../../exits/exit';
 import { ExitInput } from '../../exits/ExitInput';
 
 interface Props {
@@ -12,17 +12,18 @@ interface Props {
   isWrong: boolean;
   /** Which price it watches, and what it does there. */
   how: string;
-  onChange: (typed: Partial<Exit>) => void;
+  onChange: (mode: ExitMode, typed: Partial<Exit>) => void;
   onMore: () => void;
 }
 
 /** A take-profit or stop-loss within an order form. What is seldom changed stands in its sheet. */
-export const ExitField = ({ how, onMore, ...input }: Props) => {
+export const ExitField = ({ exit, how, onChange, onMore, ...input }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  const { mode } = exit;
   return (
     <View style={style.field}>
-      <ExitInput {...input} />
+      <ExitInput {...input} exit={exit} onChange={(typed) => onChange(mode, typed)} />
       <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 8 }} onPress={onMore} style={style.how}>
         <Text style={style.text}>{how}</Text>
         <ForwardArrow size={12} color={secondary} />

@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -76,7 +77,6 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     topUp.onPress();
   };
 
-  // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
   const most = maxAmount.toFixed();
   const parts = entry.kind === 'grid' ? Number(entry.count) : 1;
   // Each part of a split order has the amount: what they come to follows their number.
@@ -87,7 +87,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           .toNumber()
       : entry.share;
   const held = closable?.toFixed();
-  const takeShare = (chosen: number) => {
+  const takeShare = useSteady((chosen: number) => {
     // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
     const investSide = entry.isClosing ? 'base' : entry.investSide;
     const decimals = investSide === 'base' ? symbol.amount : costDecimals(symbol);
@@ -96,7 +96,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
       .div(parts)
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
     change({ share: chosen, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
-  };
+  });
+  const send = useSteady(() => void submit());
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
     if (value === undefined) return `-- ${symbol.quoteDisplay}`;
     const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
@@ -131,28 +132,9 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 
   // An order depends on the leverage, and on what the book gives it.
   const isBlocked = isChanging || (isByBook && best === undefined);
-  const button = () => {
-    if (!mayTrade) return <AccountButton />;
-    const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
-    if (isEmpty) return <TransferButton topUp={topUp} />;
-    return (
-      <View style={style.buttons}>
-        <VButton
-          type={VButtonType.primary}
-          text={title}
-          loading={isOrdering || !isReady}
-          disabled={isBlocked}
-          onPress={() => void submit()}
-          style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
-        />
-        {isShared && (
-          <ShareOrder
-            order={hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined}
-          />
-        )}
-      </View>
-    );
-  };
+  const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
+  const shared =
+    isShared && hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined;
 
   return (
     <View style={style.foot}>
@@ -170,11 +152,11 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
             key={exit.mode}
             exit={exit}
             holding={exits.holding}
-            onChange={exits.change(exit.mode)}
+            onChange={exits.change}
             label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
             isWrong={problem !== undefined}
             how={exits.howOf(exit)}
-            onMore={() => void exits.openMore()}
+            onMore={exits.openMore}
           />
         ) : (
           <View key={exit.mode} style={style.exit} />
@@ -195,7 +177,21 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           [st('est_liq_price'), liquidationText(), explainLiquidation],
         ]}
       />
-      {button()}
+      {!mayTrade && <AccountButton />}
+      {mayTrade && isEmpty && <TransferButton topUp={topUp} />}
+      {mayTrade && !isEmpty && (
+        <View style={style.buttons}>
+          <VButton
+            type={VButtonType.primary}
+            text={title}
+            loading={isOrdering || !isReady}
+            disabled={isBlocked}
+            onPress={send}
+            style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+          />
+          {isShared && <ShareOrder order={shared} />}
+        </View>
+      )}
     </View>
   );
 };

@@ -64,8 +64,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasUsualExits = useAppPreferences('tpslSwitch');
   const [typed, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
-  const { triggerPriceType = basePriceType, hasExits = hasUsualExits } = typed;
-  const entry = { ...typed, triggerPriceType, hasExits };
   const change = (part: Partial<OrderEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
   const given = useFuturesDefaultCreateOrderData();
   const [taken, setTaken] = useState<typeof given>(null);
@@ -75,22 +73,21 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }
   const mayTrade = useMayTrade();
   const isHedge = useLastPositionMode(mayTrade) === 'OPENCLOSE';
-  const { kind, side, isClosing, investSide } = entry;
-  const prices = priceFieldsOf(entry);
   const bboState = useBBOState(symbol.symbol);
-
-  const choosePrice = (field: PriceField, text: string) =>
-    change({ [field]: text, chosenPrices: [...entry.chosenPrices, field] });
-
+  const { kind, side, isClosing, isThenLimit, investSide, chosenPrices } = typed;
   useBookPrices({
     symbol,
     side,
-    field: kind === 'limit' || kind === 'trigger' ? prices[0] : undefined,
+    field: kind === 'limit' || kind === 'trigger' ? orderKinds[kind].prices[0] : undefined,
     onSuggest: (field, price) =>
       setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
   });
 
+  const { triggerPriceType = basePriceType, hasExits = hasUsualExits } = typed;
+  const entry = { ...typed, triggerPriceType, hasExits };
+  const { price, triggerPrice, low, high } = typed;
   const sides = sideTextsOf(isHedge, isClosing);
+  const titles = { BUY: st(sides.BUY), SELL: st(sides.SELL) };
   const units = [
     { value: 'quote', label: symbol.quoteDisplay },
     { value: 'base', label: symbol.baseDisplay },
@@ -115,8 +112,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       )}
       <SliderBar
         items={[
-          { title: st(sides.BUY), value: 0 },
-          { title: st(sides.SELL), value: 1 },
+          { title: titles.BUY, value: 0 },
+          { title: titles.SELL, value: 1 },
         ]}
         value={side === 'BUY' ? 0 : 1}
         onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
@@ -130,13 +127,13 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           change({ kind: next, ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }) })
         }
       />
-      {prices.map((field) => {
+      {priceFieldsOf({ kind, isThenLimit }).map((field, place) => {
         const input = {
           symbol,
           label: st(priceNames[field]),
-          value: entry[field],
-          onTextChanged: (text: string) => choosePrice(field, text),
-          besideBook: field === prices[0] ? 'first' : 'other',
+          value: { price, triggerPrice, low, high }[field],
+          onTextChanged: (text: string) => change({ [field]: text, chosenPrices: [...chosenPrices, field] }),
+          besideBook: place === 0 ? 'first' : 'other',
         } as const;
         if (kind === 'limit')
           return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
@@ -212,8 +209,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
             </TouchableOpacity>
             <CheckBox
               label={st('futures_after_trigger')}
-              checked={entry.isThenLimit}
-              onPress={(isThenLimit) => change({ isThenLimit })}
+              checked={isThenLimit}
+              onPress={(isOn) => change({ isThenLimit: isOn })}
             />
           </>
         )}
@@ -248,7 +245,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           />
         )}
       </View>
-      <OrderFoot symbol={symbol} entry={entry} bboState={bboState} title={st(sides[side])} change={change} />
+      <OrderFoot symbol={symbol} entry={entry} bboState={bboState} title={titles[side]} change={change} />
     </View>
   );
 };

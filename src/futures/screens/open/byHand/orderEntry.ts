@@ -73,7 +73,10 @@ export const orderKinds: Record<OrderKind, Kind> = {
   grid: { title: 'trade_separate_buy_sell', about: 'futures_separate_desc', prices: ['low', 'high'] },
 };
 
-export const priceFieldsOf = ({ kind, isThenLimit }: TypedEntry): readonly PriceField[] =>
+export const priceFieldsOf = ({
+  kind,
+  isThenLimit,
+}: Pick<TypedEntry, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
   kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
 
 export const emptyEntry = (kind: OrderKind): TypedEntry => ({

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { useSteady } from '@/component/view/useSteady';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import {
@@ -58,6 +59,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const change = (changed: readonly Exit[]) =>
     setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
+  const openMore = useSteady(async () => {
+    const { openExitsOfForm } = await loadSheet();
+    openExitsOfForm({ order, exits, onEnter: change });
+  });
   return {
     holding,
     /** Each with the price at which it closes, and what is wrong with it. */
@@ -73,11 +78,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       ]
         .filter(Boolean)
         .join(' · '),
-    openMore: async () => {
-      const { openExitsOfForm } = await loadSheet();
-      openExitsOfForm({ order, exits, onEnter: change });
-    },
-    change: (mode: ExitMode) => (part: Partial<Exit>) =>
+    openMore,
+    change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
     check: () => {

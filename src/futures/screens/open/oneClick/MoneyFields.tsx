@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -33,12 +34,15 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
-  const takeShare = (part: number) => {
+  const takeShare = useSteady((part: number) => {
     const free = new SafeDecimal(available).minus(new SafeDecimal(reverseMargin));
     const most = investMax ? SafeDecimal.min(free, investMax) : free;
     const amount = SafeDecimal.max(0, most).times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
-  };
+  });
+  const reserve = useSteady((isOn: boolean) =>
+    onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share),
+  );
   return (
     <View style={style.fields}>
       <TradeInputV2
@@ -66,11 +70,7 @@ export const MoneyFields = (props: Props) => {
         />
       )}
       {funding.source === 'own' && (
-        <CheckBox
-          label={st('one_click_reserve')}
-          checked={reverseMargin !== undefined}
-          onPress={(isOn) => onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share)}
-        />
+        <CheckBox label={st('one_click_reserve')} checked={reverseMargin !== undefined} onPress={reserve} />
       )}
       {funding.source === 'own' && reverseMargin !== undefined && (
         <TradeInputV2

@@ -1,0 +1,74 @@
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { useSteady } from '@/component/view/useSteady';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { openingInWork } from '../../../open/openOneClick';
+import type { CustomOrderSide } from '../../../terms/orders';
+import { isWaitingMode } from '../../../terms/oneClick';
+import { ShareOrder } from '../ShareOrder';
+import { useOpening } from './useOpening';
+import type { useOpeningFigures } from './useOpeningFigures';
+
+interface Props {
+  side: CustomOrderSide;
+  title: string;
+  figures: ReturnType<typeof useOpeningFigures>;
+  opening: Parameters<typeof useOpening>[0];
+  isReady: boolean;
+}
+
+/** Opens a position in one direction, and says below its name what the user wants to know of it. */
+export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
+  const { symbol, shown, entry } = opening;
+  const { level, value } = figures;
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const isOpening = useBusy(openingInWork(symbol.symbol));
+  const below = useAppPreferences('SFTradeButtonSetting');
+  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const open = useOpening(opening);
+  const press = useSteady(() => void open(side, title));
+
+  const price = figures.priceOf(side);
+  const quantity = figures.quantityOf(side);
+  const note = {
+    None: undefined,
+    BuySellPrice: price ? $num(price, { precision: shown.precision, pad: true }) : '--',
+    LiqPrice: figures.liquidationOf(side),
+  }[below];
+  // Its level is not known while the book stands still.
+  const isBlocked = level !== undefined && price === undefined;
+  const shared =
+    isShared && quantity
+      ? {
+          symbol: shown,
+          side,
+          // What a coin-margined pair trades are dollars: others follow the coin.
+          amount: (shown === symbol ? quantity : value).toFixed(shown.amount),
+          price: isWaitingMode(entry.mode) ? String(price) : undefined,
+        }
+      : undefined;
+  return (
+    <View style={style.row}>
+      <VButton
+        type={VButtonType.primary}
+        text={note === undefined ? title : `${title}\n${note}`}
+        loading={isOpening || !isReady}
+        disabled={isBlocked}
+        onPress={press}
+        style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+      />
+      {isShared && <ShareOrder order={shared} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1 },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

@@ -1,0 +1,74 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import { useLeverageTiers } from '../../../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
+import { getBBOPrice } from '../../../terms/bboTiers';
+import { isWaitingMode } from '../../../terms/oneClick';
+import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
+import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
+import { useLiquidationText } from '../../pieces/liquidationText';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { type OpeningEntry, realPriceOf } from './openingEntry';
+
+interface Options {
+  symbol: ExchangeSymbol;
+  /** The pair by whose name and prices the user knows it. */
+  shown: ExchangeSymbol;
+  entry: OpeningEntry;
+  bboState: BBOState;
+  leverage: number;
+  investInfo: InvestInfo;
+}
+
+/** What a position comes to, opened in either direction at the prices of now. */
+export const useOpeningFigures = (options: Options) => {
+  const { symbol, shown, entry, bboState, leverage, investInfo } = options;
+  const { mode } = entry;
+  const { tier } = bboState;
+  const tiers = useLeverageTiers(symbol.symbol, useMayTrade()).data;
+  const latestPrice = useShownTicker(symbol)?.latest;
+  const isByBook = mode === 'Limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isByBook);
+  const liquidationText = useLiquidationText(shown);
+
+  const invest = new SafeDecimal(investInfo.invest);
+  const value = invest.times(leverage);
+  /** With the money that stands beside the investment. */
+  const atStake = invest.plus(new SafeDecimal(investInfo.reverseMargin));
+  /** Each direction takes a level of its own. */
+  const levelPriceOf = (side: CustomOrderSide) =>
+    book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
+  const priceOf = (side: CustomOrderSide) => {
+    if (isByBook) return levelPriceOf(side);
+    return isWaitingMode(mode) ? entry.price : latestPrice;
+  };
+  const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
+    const price = priceOf(side) ?? 0;
+    return Number(price) > 0 && value.greaterThan(0) ? value.div(realPriceOf(symbol, price)) : undefined;
+  };
+  return {
+    latestPrice,
+    /** The level of the book that gives the price, in place of the user. */
+    level: isByBook ? { tier, priceOf: levelPriceOf } : undefined,
+    value,
+    atStake,
+    priceOf,
+    quantityOf,
+    liquidationOf: (side: CustomOrderSide): string => {
+      const quantity = quantityOf(side);
+      if (!quantity || !tiers) return '--';
+      const price = calcuLiquidationPrice({
+        leverageConfigs: tiers.rows,
+        position: quantity,
+        avgPrice: realPriceOf(symbol, priceOf(side) ?? 0),
+        side: (shown === symbol ? side : oppositeOf(side)) === 'BUY' ? 'long' : 'short',
+        assets: atStake,
+      });
+      const seen = parsePriceForMode(price.toFixed(), shown, symbol.options?.futuresMode);
+      return liquidationText({ price: seen, latestPrice });
+    },
+  };
+};

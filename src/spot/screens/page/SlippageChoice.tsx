@@ -1,0 +1,49 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+
+interface Props {
+  /** A part of the price; "0" for any price. */
+  slippage: string;
+  advised?: string;
+  onChange: (slippage: string) => void;
+}
+
+/** How far from the price an order at the best price may trade. */
+export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { $st, $num } = useTranslators();
+  const onSave = (chosen: string) => {
+    onChange(chosen);
+    return true;
+  };
+  return (
+    <TouchableOpacity onPress={() => openSlippageSheet({ slippage, advised, onSave })} style={style.row}>
+      <Text style={style.name}>{$st('slippage_limit')}</Text>
+      <Text style={style.chosen}>
+        {Number(slippage) > 0
+          ? $num(slippage, { style: 'percent', precision: 2 })
+          : $st('fm_staking_disabled')}
+      </Text>
+      <ForwardArrow size={12} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  chosen: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));
