@@ -1,9 +1,18 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { LineHeight, SliderSmallBallSize } from './sizes';
+
+/** The thumb passes one at a time: the others need not be drawn. */
+const Mark = memo(({ at, isReached }: { at: number; isReached: boolean }) => {
+  const own = useStyle(styles);
+  return (
+    <Ball size={SliderSmallBallSize} style={[own.mark, isReached && own.active, { left: `${at * 100}%` }]} />
+  );
+});
 
 interface Props {
   /** How far the line has come. */
@@ -22,11 +31,7 @@ export const SliderTrack = ({ activeStyle, marks, progress }: Props) => {
       <View style={own.start} />
       <Animated.View style={[activeStyle, own.active]} />
       {marks.map((mark) => (
-        <Ball
-          key={mark}
-          size={SliderSmallBallSize}
-          style={[own.mark, mark <= progress && own.active, { left: `${mark * 100}%` }]}
-        />
+        <Mark key={mark} at={mark} isReached={mark <= progress} />
       ))}
     </>
   );

@@ -10,10 +10,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { couponsInUse } from '../../coupons/couponList';
 import { isFor } from '../../coupons/couponTerms';
+import { useOwnRate } from '../../coupons/useOwnRate';
 import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
 import { isFsaCompositeProduct } from '../../products/attributes';
-import { earnKinds } from '../../products/earnKinds';
 import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings, earnProducts } from '../../products/questions';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
@@ -33,6 +33,8 @@ interface Target {
   held: SafeDecimal;
   /** No other coupon is at work on it. */
   isAvailable: boolean;
+  /** What it brings its user now. */
+  rate?: SafeDecimal;
 }
 
 const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
@@ -48,7 +50,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
     if (mayBeDone(end)) onDone();
     if (end.end === 'accepted') onUsed?.();
   };
-  const rateOf = earnKinds[tag].yearlyRate;
+  const rateOf = useOwnRate(tag);
   return (
     <SheetFrame
       title={$st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
@@ -63,18 +65,19 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
     >
       {targets.length ? (
         <View style={styles.list}>
-          {targets.map(({ product, held, isAvailable }) => {
+          {targets.map(({ product, held, isAvailable, rate }) => {
             // Of a portfolio it raises a part only, which is chosen next.
             const isRaised = isAvailable && !isFsaCompositeProduct(product);
+            const next = isRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
             return (
               <PartRow
                 key={product.product_id}
                 product={product}
                 line={isAvailable ? undefined : $st('fsa_product_already_using_coupon_hint')}
                 middle={{
-                  value: percent(rateOf(product, isRaised ? coupon : undefined)),
-                  isGain: isRaised && rateOf(product)?.greaterThan(0),
-                  below: isRaised ? $st('earn_coupon_now', { rate: percent(rateOf(product)) }) : undefined,
+                  value: percent(next),
+                  isGain: isRaised && next?.greaterThan(0),
+                  below: isRaised ? $st('earn_coupon_now', { rate: percent(rate) }) : undefined,
                 }}
                 end={{ value: own(held), below: SymbolDataProvider.getCoinDisplay(product.coin) }}
                 isOneOfAll
@@ -98,6 +101,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
   const inUse = useQuery(couponsInUse(tag));
+  const rateOf = useOwnRate(tag);
   const needed = [products, holdings, inUse];
   if (!products.data || !holdings.data || !inUse.data)
     return (
@@ -106,16 +110,18 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
         onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
       />
     );
-  const rateOf = ({ product }: Target) => Number(earnKinds[tag].yearlyRate(product) ?? 0);
-  const targets = products.data
+  const targets: Target[] = products.data
     .filter((product) => isFor(coupon, product))
     .map((product) => ({
       product,
       held: new SafeDecimal(holdingOf(product, holdings.data).amount),
       isAvailable: !inUse.data.has(product.product_id),
+      rate: rateOf(product, inUse.data),
     }))
     .toSorted(
-      (a, b) => Number(b.held.greaterThan(0)) - Number(a.held.greaterThan(0)) || rateOf(b) - rateOf(a),
+      (a, b) =>
+        Number(b.held.greaterThan(0)) - Number(a.held.greaterThan(0)) ||
+        Number(b.rate ?? 0) - Number(a.rate ?? 0),
     );
   return <Choice {...props} targets={targets} />;
 }

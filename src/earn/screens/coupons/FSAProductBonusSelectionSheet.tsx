@@ -8,8 +8,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsToUse } from '../../coupons/couponList';
+import { couponsInUse, couponsToUse } from '../../coupons/couponList';
 import { bonusOf, isFor } from '../../coupons/couponTerms';
 import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
@@ -36,10 +37,21 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { data: holdings } = useQuery(earnHoldings(tag));
-  const rate = earnKinds[tag].yearlyRate(product);
-  const held = holdings && holdingOf(product, holdings).amount;
+  const { data: inUse } = useQuery(couponsInUse(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const bonus = rate && held ? bonusOf(coupon, rate, held) : undefined;
+  // Of a portfolio it raises one part, which is chosen next.
+  const { composite_products: parts = [] } = product;
+  const raised = parts.length
+    ? parts.filter((part) => isFor(coupon, part) && !inUse?.has(part.product_id))
+    : [product];
+  const bonus =
+    holdings &&
+    SafeDecimal.max(
+      0,
+      ...raised.map((one) =>
+        bonusOf(coupon, earnKinds[tag].yearlyRate(one) ?? 0, holdingOf(one, holdings).amount),
+      ),
+    );
   return (
     <>
       {coupon.max_amount !== undefined && (

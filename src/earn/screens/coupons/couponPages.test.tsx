@@ -54,6 +54,22 @@ test('a coupon for a portfolio is put to work on one of its parts, and leads to 
   expect(await screen.findByText('Savings with their rates')).toBeTruthy();
 });
 
+test('of a portfolio, a coupon promises no more than one part can bring', async () => {
+  const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '311' });
+  const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
+  const sheet = await openSheet(() => user.click(entry));
+  const [promise] = await sheet.findAllByText(/^Brings about/);
+  await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
+  await screen.findByRole('button', { name: 'Use the coupon here' });
+  const brought = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
+    const [, rate, held] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
+    // A tenth more for 3 days.
+    return ((Number(held) * Number(rate)) / 100) * 0.1 * (3 / 365);
+  });
+  expect(brought).toHaveLength(2);
+  expect(Number(/[\d.]+/.exec(promise?.textContent ?? '')?.[0])).toBeCloseTo(Math.max(...brought), 4);
+});
+
 test('a product offers the coupons that are for it, and then tells of the one at work', async () => {
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '302' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });

@@ -1,12 +1,14 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { setBusy } from '@/component/change/busy';
 import { Network } from '@/network/request/Network';
 import * as operations from '../../operations/runOperation';
 import { toBalance } from '../../records/ownWallet';
 import { ETH_ADDRESS } from '../../records/tokens';
+import { refreshWallet } from '../../refreshWallet';
 import WalletWithdrawPage from './WalletWithdrawPage';
 
 const own = `0x${'1'.repeat(40)}`;
@@ -61,6 +63,21 @@ test('a fee is told before the receiver is, but only that of the receiver is pai
     }),
     { warnings: [] },
   );
+});
+
+test('what is being sent stays as it was chosen, though the balance has fallen by it', async () => {
+  const user = await open();
+  await screen.findByText('0.0₃441 ETH');
+  await user.click(screen.getByText('All'));
+  const chosen = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
+  const { value } = chosen;
+  act(() => setBusy(operations.operationInWork, true));
+  balance = { balance: '0.25' };
+  await act(() => refreshWallet());
+  await screen.findByText('0.25');
+  expect(chosen.value).toBe(value);
+  act(() => setBusy(operations.operationInWork, false));
+  await waitFor(() => expect(chosen.value).toMatch(/^0\.24/));
 });
 
 test('what the last user had is not told to the next one', async () => {

@@ -33,8 +33,16 @@ const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
   return { gasLimit: data ?? last, error, isFetching };
 };
 
+/** While something is being sent, what there was before: it may have left the balance already. */
+const useBalanceBefore = (isBusy: boolean, balance: string) => {
+  const [before, setBefore] = useState(balance);
+  if (balance === before || (isBusy && isKnown(before))) return before;
+  setBefore(balance);
+  return balance;
+};
+
 /** What has been entered, and what is to be said of it for the token, its balance and the network's fees as they are now. */
-export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
+export const useSendForm = (token: WalletBalance, isToExchange: boolean, isBusy: boolean) => {
   const st = useStr();
   const [address, setAddress] = useState('');
   const [typed, setTyped] = useState('');
@@ -43,8 +51,9 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
   const [speed, setSpeed] = useState<GasOptionType>('medium');
 
   const { token_address, decimals } = token;
-  const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
-  const ethBalance = useEthBalanceData().data ?? 'NaN';
+  const latest = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
+  const balance = useBalanceBefore(isBusy, latest);
+  const ethBalance = useBalanceBefore(isBusy, useEthBalanceData().data ?? 'NaN');
   const ownAddress = useWalletAccountInfo().data?.address;
   const coins = useLiveChainCoins(isToExchange);
   const coin = exchangeCoinOf(coins.data, token_address);
@@ -113,7 +122,7 @@ export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
       setAll(isKnown(most) && Number(most) > 0 && entered === fieldText(most));
     },
     amount,
-    balance,
+    balance: latest,
     most: isKnown(most) ? most : undefined,
     problems,
     warnings,

@@ -1,4 +1,6 @@
 import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/component/change/busy';
+import { operationInWork } from '../../operations/runOperation';
 import type { useSwap } from '../../swap/useSwap';
 import { warningsOf } from '../../swap/warnings';
 import { WarningHintView } from '../../views/WarningHintView';
@@ -11,8 +13,10 @@ interface Props {
 /** What to know before the amount is swapped. */
 export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
   const st = useStr();
+  const isBusy = useBusy(operationInWork);
   if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
-  if (!facts || !route.asked || route.loading) return null;
+  // What is on its way may have left the balance already.
+  if (isBusy || !facts || !route.asked || route.loading) return null;
   return warningsOf(facts, st).map(({ message, isDangerous }) => (
     <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
   ));

@@ -26,7 +26,7 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
 });
 
 /** What has been entered, and what is to be said of it for the chosen coin, chain and balance, as they are now. */
-export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) => {
+export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, isBusy: boolean) => {
   const st = useStr();
   const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
   const [amount, setAmount] = useState('');
@@ -67,7 +67,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
       !isInternal && address !== '' && isTrusted && !isTrustedByMemo
         ? st('withdraw_memo_untrusted')
         : undefined,
-    amount: checkQuantityValid({ text: amount, coin, available, isInternal }, st),
+    // What is on its way may have left the balance already.
+    amount: isBusy ? undefined : checkQuantityValid({ text: amount, coin, available, isInternal }, st),
   };
   const sum = readAmount(amount);
   const isReady =

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -7,6 +7,7 @@ import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { setBusy } from '@/component/change/busy';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
@@ -14,6 +15,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { chainCoins as sandboxCoins } from '../../../../sandbox/wallet/chainCoins';
 import { chainCoins } from '../../coins/chainCoins';
+import { withdrawalInWork } from './submitWithdrawal';
 import WithdrawPage from './WithdrawPage';
 
 let sandbox: Sandbox;
@@ -94,4 +96,17 @@ test("coins for the user's own wallet go there on its chain, once that address i
   expect((await screen.findByRole('alert')).textContent).toContain('trusted');
   await user.click(screen.getByText('Add it to the trusted addresses'));
   await screen.findByText('A new address');
+});
+
+test('nothing is said against an amount while it is on its way: it may have left the balance already', async () => {
+  signIn();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'USDT',
+  });
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '99999999');
+  await screen.findByText(/^You can withdraw up to/);
+  act(() => setBusy(withdrawalInWork, true));
+  expect(screen.queryByRole('alert')).toBeNull();
+  act(() => setBusy(withdrawalInWork, false));
+  expect(screen.getByRole('alert')).toBeTruthy();
 });
