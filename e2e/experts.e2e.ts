@@ -54,6 +54,7 @@ test('a strategy gives alerts for the coins that are wanted, and a bot trades on
       await page.getByRole('button', { name: 'Go on with ETH' }).click();
       await page.getByRole('textbox', { name: 'Investment' }).fill('250');
       await page.getByRole('button', { name: 'Copy with 250 USDT' }).click();
+      await page.getByRole('button', { name: 'Start the bot' }).click();
       await page.getByText('250.00').first().waitFor();
     },
     { path: '/StrategyAbout' },

@@ -2,10 +2,16 @@ import type { PasskeyModule } from './passkeyModule';
 
 const cancelled = { error: 'UserCancelled', message: 'The user has not confirmed with a passkey' };
 
-/** Browsers don't tell who would not from who has no passkey: they have told the user themselves. */
+/** Failures as phones name them. Browsers don't tell who would not from who has no passkey: they have told the user themselves. */
+const failureOf = (error: unknown) => {
+  if (!(error instanceof DOMException)) return error;
+  const { name, message } = error;
+  return name === 'NotAllowedError' ? cancelled : { error: name, message };
+};
+
 const answerOf = async (asking: Promise<Credential | null>) => {
   const credential = await asking.catch((error: unknown) => {
-    throw error instanceof DOMException && error.name === 'NotAllowedError' ? cancelled : error;
+    throw failureOf(error);
   });
   if (!(credential instanceof PublicKeyCredential)) throw cancelled;
   const { id, rawId, response } = credential.toJSON();

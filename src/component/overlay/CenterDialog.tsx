@@ -5,7 +5,6 @@ import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { useCover } from './coverPages';
 import { DialogView } from './DialogView';
 import { FirstSeen } from '../button/FirstSeen';
 import { AboveKeyboard } from '../view/AboveKeyboard';
@@ -22,7 +21,6 @@ interface Props {
 /** A box in the middle of the dimmed screen. */
 export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const own = styles(theme);
-  useCover();
   const duration = useReducedMotion() ? 0 : 200;
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { holdFocus } from '@/platform/holdFocus';
+import { useCover } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 
 interface Props extends ViewProps {
@@ -9,7 +10,10 @@ interface Props extends ViewProps {
   children: ReactNode;
 }
 
-/** The box of a sheet or a dialog: until it is gone, the keyboard and screen readers stay inside. Its heading names it. */
+/**
+ * The box of a sheet or a dialog: until it is gone, or another has opened above it, the keyboard and screen readers stay inside.
+ * Its heading names it.
+ */
 export const DialogView = ({ onEscape, children, ...view }: Props) => {
   const box = useRef<View>(null);
   const titleId = useId();
@@ -19,6 +23,7 @@ export const DialogView = ({ onEscape, children, ...view }: Props) => {
       ref={box}
       role="dialog"
       aria-modal
+      aria-hidden={useCover() || undefined}
       accessibilityViewIsModal
       aria-labelledby={titleId}
       onAccessibilityEscape={onEscape}

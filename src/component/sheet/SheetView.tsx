@@ -9,7 +9,6 @@ import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
-import { useCover } from '../overlay/coverPages';
 import { DialogView } from '../overlay/DialogView';
 import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
@@ -38,7 +37,6 @@ interface BodyProps {
 
 const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
   <DialogView
-    aria-hidden={useCover() || undefined}
     onEscape={goBack}
     // A second tap on the button that has closed the sheet does nothing.
     pointerEvents={isLeaving ? 'none' : 'auto'}

@@ -155,6 +155,10 @@ test('on phones, screen readers are kept from the pages and from all but the las
   expect([covered.current, isHidden('Order'), isHidden('Fees')]).toEqual([true, true, false]);
   const dialog = render(<CenterDialog theme={theme}>Sure?</CenterDialog>);
   expect([isHidden('Fees'), isHidden('Sure?')]).toEqual([true, false]);
+  const above = render(<CenterDialog theme={theme}>Really?</CenterDialog>);
+  expect([isHidden('Sure?'), isHidden('Really?')]).toEqual([true, false]);
+  above.unmount();
+  expect(isHidden('Sure?')).toBe(false);
   dialog.unmount();
   expect([covered.current, isHidden('Fees')]).toEqual([true, false]);
   act(() => loseSheets());

@@ -1,11 +1,11 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { AppState, DeviceEventEmitter } from 'react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { map, merge, takeUntil, takeWhile, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
-import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { poll } from '@/trade_api/requests';
 import {
@@ -20,11 +20,8 @@ export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTE
 
 const second = 1000;
 
-/** Loans are settled at 08:00 UTC. */
-const isSettlingTime = () => {
-  const time = new Date(now());
-  return time.getUTCHours() === 8 && time.getUTCMinutes() < 2;
-};
+/** What covers a loan can be sold at any time. */
+export const loanPace = 60 * second;
 
 export const loanOrdersKey = ['structuredLoans'];
 
@@ -44,22 +41,27 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
       ),
     enabled: useIsLogin(),
   });
+  const [isPulled, setPulled] = useState(false);
   const reload = () => {
-    if (list.listData && !list.refreshing) list.refresh();
+    if (!list.listData || list.refreshing) return;
+    setPulled(false);
+    list.refresh();
   };
+  useInterval(reload, usePageActive() ? loanPace : undefined, { immediate: true });
   const hear = useEffectEvent(reload);
-  useInterval(() => {
-    if (AppState.currentState === 'active' && isSettlingTime()) reload();
-  }, 60 * second);
   useEffect(() => {
     const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => hear());
     return () => listening.remove();
   }, []);
-  const isFocused = useIsFocused();
-  useEffect(() => {
-    if (isFocused) hear();
-  }, [isFocused]);
-  return list;
+  return {
+    ...list,
+    // What is read again by itself moves no row.
+    refreshing: list.refreshing && (isPulled || !list.listData),
+    refresh: () => {
+      setPulled(true);
+      list.refresh();
+    },
+  };
 };
 
 const { SUBMITTED, CONFIRMED, FILLED } = SLendInvestStatus;

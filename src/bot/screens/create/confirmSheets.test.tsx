@@ -7,6 +7,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { askPriceWarning } from './askPriceWarning';
 import { confirmBot } from './confirmBot';
 import { gridSummary } from './grid/gridSummary';
+import { recurringSummary } from './recurring/recurringSummary';
 
 test('a bot is summed up by what is sent, and goes on after a yes only', async () => {
   render(<SheetHost />);
@@ -55,6 +56,17 @@ test('a grid that would begin outside its range says so', () => {
   expect(notes(150)).toContain('inside its range');
   expect(notes(99)).toContain('outside this range now');
   expect(notes(201)).toContain('outside this range now');
+});
+
+test('a plan names one sum for all its coins only where they are bought together', () => {
+  const bitcoin = { base: 'BTC', interval: 86_400, per_volume: '60' };
+  const ether = { base: 'ETH', interval: 86_400, per_volume: '40', price_limit: '3000' };
+  const told = (...coins: object[]) =>
+    recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
+      .rows.map(({ value }) => value)
+      .filter(Boolean);
+  expect(told(bitcoin, ether)).toEqual(['100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
+  expect(told({ ...bitcoin, interval: 3600 }, ether)).toEqual(['60 USDT', '40 USDT', '3,000 USDT']);
 });
 
 test('a far price can be changed', async () => {

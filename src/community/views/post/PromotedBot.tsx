@@ -15,6 +15,8 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { quoted } from '../../people/quoted';
 
 const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
+/** Less reads 0.00%, and recommends nothing. */
+const leastGain = 0.0001;
 const rest = 30 * 86_400_000;
 const isResting = () => now() - Number(StorageUtils.getString(closedAt) ?? 0) < rest;
 
@@ -25,7 +27,7 @@ export const PromotedBot = () => {
   const { secondary } = useTheme();
   const [isClosed, setClosed] = useState(isResting);
   const { listData } = useHotBotRankData();
-  const bot = listData?.find(({ gain, copies }) => gain > 0 && copies > 0);
+  const bot = listData?.find(({ gain, copies }) => gain >= leastGain && copies > 0);
   if (isClosed || !bot) return null;
   const close = () => {
     StorageUtils.setString(closedAt, String(now()));

@@ -10,7 +10,7 @@ import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { loanOrder } from '../../lending/loanOrders';
+import { loanOrder, loanPace } from '../../lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '../../lending/StructuredLendApi';
 import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
 import { TransactionCard } from './TransactionCard';
@@ -109,6 +109,7 @@ export default function SLendOrderDetailPage() {
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
+    pollEvery: loanPace,
   });
   return (
     <SignedInPage title={$st('structured_lend_detail_title')}>

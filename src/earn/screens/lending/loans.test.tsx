@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { defer, firstValueFrom, of } from 'rxjs';
 import { DeviceEventEmitter } from 'react-native';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -109,6 +109,19 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
   await screen.findByText(/This loan has changed meanwhile/);
   expect(screen.queryByText('End the loan on SOL?')).toBeNull();
   expect(await screen.findAllByText('Being sold')).not.toHaveLength(0);
+});
+
+test('a page that stays open tells that the price has sold what covered a loan', async () => {
+  const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await open();
+  expect(await screen.findAllByText('Running')).not.toHaveLength(0);
+  expect(screen.queryByText(/^(Being sold|Sold)$/)).toBeNull();
+  await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
+  await sandbox.turn('clock', { shift: 2000 });
+  act(() => void vi.advanceTimersByTime(60_000));
+  expect(await screen.findAllByText(/^(Being sold|Sold)$/)).not.toHaveLength(0);
 });
 
 test('a list that can not be had says so, and none is said only after an answer', async () => {

@@ -6,6 +6,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { IdentityFirst } from '../../views/IdentityFirst';
@@ -27,7 +28,7 @@ const Content = ({ coin, children }: Pick<Props, 'coin' | 'children'>) => {
   return (
     <>
       {maintenance}
-      {children}
+      <FirstSeen place={String(Boolean(maintenance))}>{children}</FirstSeen>
     </>
   );
 };

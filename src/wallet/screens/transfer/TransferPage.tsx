@@ -25,10 +25,11 @@ export default function TransferPage() {
   const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
   return (
     <SignedInPage title={useStr()('transfer_title')} right={<TransferHeaderRightIcon />}>
-      {maintenance}
       <View style={{ padding: 16 }}>
         <TransferForm coin={coin} from={from} onMoved={isOnTheWay ? goBack : undefined} />
       </View>
+      {/* It can come at any time, and must move no field. */}
+      {maintenance}
     </SignedInPage>
   );
 }

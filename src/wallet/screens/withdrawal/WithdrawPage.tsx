@@ -122,12 +122,10 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
-        {maintenance}
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
-        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
         <ParamsList
           data={[
@@ -158,6 +156,8 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
       </FormScroll>
       <PageFoot>
         {/* Here, what can come at any time moves no field. */}
+        <View style={style.maintenance}>{maintenance}</View>
+        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} style={style.notice} />}
         <BalancesNotice isKnown={available !== undefined} style={style.notice} />
         {!coin.withdraw_enabled && (
           <View style={style.closed}>
@@ -263,6 +263,8 @@ export default function WithdrawPage() {
 
 const styles = createStyles(() => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
+  // It brings the margins of a page.
+  maintenance: { marginHorizontal: -16 },
   notice: { marginBottom: 12 },
   closed: { marginTop: -12, marginBottom: 12 },
 }));

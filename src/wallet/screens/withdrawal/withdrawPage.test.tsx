@@ -55,6 +55,15 @@ test('a chain that closes is not replaced by another one with the same addresses
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
 });
 
+test('work on the wallet is announced behind all fields: it can come while one is typed into', async () => {
+  signIn();
+  await sandbox.turn('maintenance', { location: 4, content: 'ETH rests tonight.' });
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  const notice = await screen.findByText('ETH rests tonight.');
+  for (const field of screen.getAllByRole('textbox'))
+    expect(field.compareDocumentPosition(notice)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+});
+
 /** Only trusted addresses may be used; these are the saved ones. */
 const trustOnly = (...list: object[]) => {
   const get = Network.get.bind(Network);

@@ -24,7 +24,6 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
@@ -87,6 +86,13 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const [isPressed, setPressed] = useState(false);
   const money = { least, most, coin: symbol.quoteDisplay, precision };
   const noSignal = $st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
+  const agreed =
+    signal?.share !== undefined && signal.share > 0 && signal.expert !== ''
+      ? $st('smart_copy_share', {
+          name: quoted(signal.expert),
+          percent: $num(signal.share, { style: 'percent', precision: 2 }),
+        })
+      : undefined;
   const create = () => {
     setPressed(true);
     return start({
@@ -106,18 +112,19 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           }),
         };
       },
-      // Borrowed money is asked for twice.
-      ...(leverage > 1 && {
-        summary: ({ gridProParam: sent = {} }: OrderRequest) => ({
-          rows: [
-            { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
-            {
-              title: $st('bot_grid_confirm_invest'),
-              value: sentNumber(sent.amount, { precision, coin: symbol.quoteDisplay }),
-            },
-            { title: $st('bot_leverage_title'), value: `${textOf(sent.leverage)}x` },
-          ],
-        }),
+      summary: ({ gridProParam: sent = {} }) => ({
+        rows: [
+          { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
+          {
+            title: $st('bot_grid_confirm_invest'),
+            value: sentNumber(sent.amount, { precision, coin: symbol.quoteDisplay }),
+          },
+          {
+            title: $st('bot_leverage_title'),
+            value: sent.leverage ? `${textOf(sent.leverage)}x` : undefined,
+          },
+        ],
+        notes: agreed === undefined ? [] : [agreed],
       }),
     });
   };
@@ -145,14 +152,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       <Text style={style.text}>
         {$st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
       </Text>
-      {signal?.share !== undefined && signal.share > 0 && signal.expert !== '' && (
-        <Text style={style.text}>
-          {$st('smart_copy_share', {
-            name: quoted(signal.expert),
-            percent: $num(signal.share, { style: 'percent', precision: 2 }),
-          })}
-        </Text>
-      )}
+      {agreed !== undefined && <Text style={style.text}>{agreed}</Text>}
       {!params.botParams?.strategy && (
         <LinkButton isQuiet text={$st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
       )}

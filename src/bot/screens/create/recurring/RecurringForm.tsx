@@ -29,6 +29,7 @@ import { IntervalRow } from '../pieces/IntervalRow';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
+import { recurringSummary } from './recurringSummary';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
   coins: readonly CoinShare[];
@@ -126,6 +127,7 @@ export default function RecurringForm(props: BotFormProps) {
         checkInvest(plan.amount, { ...money, available });
         return { gridProParam: request };
       },
+      summary: (request) => recurringSummary(request, { amount, precision }),
     });
   };
   return (

@@ -34,9 +34,10 @@ const BalancingSlidingView = ({ bought, sold }: Taken) => {
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const share = bought / (bought + sold);
-  const isBought = share >= 0.5;
-  const larger = $num(isBought ? share : 1 - share, { style: 'percent', precision: 0 });
-  const name = $st(isBought ? 'order_book_buy' : 'order_book_sell');
+  // Rounded as in the order book: what the other side has is the rest of 100.
+  const buys = Math.round(share * 100);
+  const larger = $num(Math.max(buys, 100 - buys) / 100, { style: 'percent', precision: 0 });
+  const name = $st(buys >= 50 ? 'order_book_buy' : 'order_book_sell');
   // Its words stay on the page where the market leans all the way.
   const place = Math.min(Math.max(share, 0.25), 0.75);
   return (
