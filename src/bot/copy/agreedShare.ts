@@ -1,7 +1,9 @@
-import { from, map, type Observable } from 'rxjs';
+import { from, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
 import { isCopyType, isFollow } from '@/bot/card/pageOfBot';
+import type { NewBot } from '@/bot/create/startBot';
+import type { Summary } from '@/bot/create/summary';
 import { invalidForm } from '@/bot/invalidForm';
 import {
   type LeaderTerms,
@@ -11,6 +13,7 @@ import {
   publishedOrder,
 } from '@/bot/published/publishedBot';
 import { queries } from '@/network/query/queries';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 interface Seed {
@@ -44,3 +47,34 @@ export const isShareAsRead = ({ id, type }: Named, leaderShare: number): Observa
       throw invalidForm($st('order_changed_meanwhile'));
     }),
   );
+
+/** Whoever makes a bot from a leader's reads what that one gets, and starts it on no other terms. */
+export const withAgreedShare = <Typed extends object, Now extends object>(
+  bot: NewBot<Typed, Now>,
+  type: string,
+  seed?: Seed,
+): NewBot<Typed, Now> => {
+  const seen = owedShare(seed);
+  // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
+  const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
+  const summary = bot.summary ?? (seen?.leaderShare ? agreement : undefined);
+  // What a proposal has made of it follows nobody.
+  const owedFor = ({ copyType }: OrderRequest) => owedShare({ ...seed, copyType });
+  return {
+    ...bot,
+    checks: [
+      ...(bot.checks ?? []),
+      (_form, request) => {
+        const owed = owedFor(request);
+        return owed ? isShareAsRead({ id: request.copyFrom ?? '', type }, owed.leaderShare) : of(true);
+      },
+    ],
+    summary:
+      summary &&
+      ((request, form) => {
+        const told = summary(request, form);
+        const owed = owedFor(request);
+        return { ...told, notes: [...(owed ? shareNotes(owed) : []), ...(told.notes ?? [])] };
+      }),
+  };
+};

@@ -40,9 +40,14 @@ const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSA
 
 /** What the perpetual costs; of one that has ended, what it did then. 0 while it isn't known. */
 const usePrice = (bot: ExchangeOrder): number => {
-  const { swapBase = bot.base, swapQuote = bot.quote, closedPrice } = legsOf(bot) ?? {};
-  const ticker = useTicker({ base: swapBase, quote: swapQuote, isActive: bot.isRunning, interval: 3000 });
-  return closedPrice || (ticker?.latest ?? 0);
+  const legs = legsOf(bot);
+  const ticker = useTicker({
+    base: legs?.swapBase ?? bot.base,
+    quote: legs?.swapQuote ?? bot.quote,
+    isActive: bot.isRunning,
+    interval: 3000,
+  });
+  return legs?.closedPrice || (ticker?.latest ?? 0);
 };
 
 interface LineProps {

@@ -37,7 +37,7 @@ interface AmountProps {
   problem?: string;
   /** What the servers say of this very amount: only what they take can be sent. */
   check: Checked<CheckInfo>;
-  rows: readonly Param[];
+  rows: readonly (Param | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
   /** Says what will happen: "Add 20 USDT". */
@@ -48,7 +48,8 @@ interface AmountProps {
 
 /** The frame of all that takes an amount: what can be given, what it will change, and one way on. */
 export const AmountSheet = (props: AmountProps) => {
-  const { id, title, onClose, ways, amount, problem, check, rows, notes = [], link, action, onSend } = props;
+  const { id, title, onClose, ways, amount, problem, check, notes = [], link, action, onSend } = props;
+  const rows = props.rows.filter((row) => typeof row === 'object');
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));

@@ -1,29 +1,24 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
-import { isShareAsRead } from '@/bot/copy/agreedShare';
 import { leadersStopProblem } from '@/bot/copy/leadersStopProblem';
 import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
-import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
-import { copySummary } from '@/bot/copy/copySummary';
+import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
-import { startBot } from '@/bot/create/startBot';
-import { invalidForm } from '@/bot/invalidForm';
+import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { useHasPrice } from '@/bot/latestPrice';
 import { stopDecimals } from '@/bot/orders/smartCopy';
 import { ParamsList } from '@/component/list/ParamsList';
-import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
@@ -52,98 +47,66 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const { id, type, order, precision } = bot;
+  const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
+  const copiedBy = listingOf(type)?.copiedBy;
+  const isFollowing = copiedBy === 'trader';
+  const hasSignals = copiedBy === 'signals';
+  const grid = isFollowing ? undefined : order.exchangeGridV4FuturesOrder;
+
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   // The pair in which what is missing can be had: for dollars, or dollars for the coin that the bot trades.
   const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const exchanged = useSymbolInfo(`${other}/USDT`);
+
   const state = useCopyState(bot);
   const canCopy = state === 'open';
   // What its leader's stops are compared with.
   useHasPrice(order);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
-  const copiedBy = listingOf(type)?.copiedBy;
-  const isFollowing = copiedBy === 'trader';
   const { data: running, refetch } = useQuery({
     ...runningStrategies(bot),
     enabled: isFollowing && canCopy,
   });
+
   const [draft, setDraft] = useState(nothing);
+  const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
   const leverage =
     order.exchangeSCOrder?.trade_type === 'futures'
       ? (draft.leverage ?? (Number(dataOf(order).leverage) || 1))
       : undefined;
-  const runningIds = running?.map((strategy) => strategy.id) ?? [];
   // All that runs is copied, unless the user wants less.
-  const strategies = runningIds.filter((one) => draft.strategies?.includes(one) ?? true);
-  const choice: CopyChoice = {
-    ...draft,
-    leverage,
-    strategies: runningIds.length ? strategies : undefined,
-  };
+  const strategies = running?.length
+    ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
+    : undefined;
+  const choice: CopyChoice = { ...draft, leverage, strategies };
+  const { amount, takeProfit, stopLoss } = choice;
+
   const [isPressed, setPressed] = useState(false);
-  const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
-  const { amount, takeProfit, stopLoss, onceAmount } = choice;
   const limits = { ...terms, coin, precision };
-  const onceProblem = (isTapped: boolean) =>
+  const onceProblem = ({ onceAmount, amount: most }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
       ? undefined
-      : investProblem(onceAmount, { ...limits, most: amount, isPressed: isTapped });
-  const grid = isFollowing ? undefined : order.exchangeGridV4FuturesOrder;
+      : investProblem(onceAmount, { ...limits, most, isPressed: isTapped });
 
   const copy = () => {
     setPressed(true);
     if (isFollowing && !running) void refetch();
-    const orders = copyOrders(bot, choice);
-    let copied: Copied | undefined;
-    return startBot(
-      {
-        typed: { ...choice, id },
-        now: { available, price: latestPrice(order) },
-        build: (chosen) => {
-          const problem =
-            investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
-            onceProblem(true) ??
-            (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
-            copyStopProblem('takeProfit', chosen, isFollowing) ??
-            copyStopProblem('stopLoss', chosen, isFollowing) ??
-            leadersStopProblem(order, chosen.price);
-          if (problem !== undefined) throw invalidForm(problem);
-          return { gridProParam: { type, base: order.base, quote: order.quote } };
-        },
-        checks: [() => isShareAsRead(bot, bot.leaderShare)],
-        summary: (_request, chosen) => copySummary(bot, chosen, orders),
-        create: ({ note }, once) =>
-          sendCopies(orders, note, once).pipe(
-            map((outcome) => {
-              copied = outcome;
-              return outcome.result;
-            }),
-          ),
+    return startCopy(bot, choice, {
+      available,
+      problemOf: (chosen) =>
+        investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
+        onceProblem(chosen, true) ??
+        (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
+        copyStopProblem('takeProfit', chosen, isFollowing) ??
+        copyStopProblem('stopLoss', chosen, isFollowing) ??
+        leadersStopProblem(order, chosen.price),
+      onCreated: () => {
+        if (navigation.isFocused()) afterCreation(undefined);
       },
-      {
-        kind: { key: type, type },
-        seed: { copyType: 'copy_trade', copyFrom: id },
-        onCreated: () => {
-          // Found again after a lost answer, or not even that: only the list tells which coins are there.
-          const isSure = copied ? !copied.isUnsure : orders.length === 1;
-          if (!isSure) toast($st('copy_not_sure'), 6000);
-          else if (copied?.failed)
-            toast(
-              $st('order_finish_tips', {
-                amount: $num(copied.amount, { precision, coin }),
-                total: orders.length,
-                fail: copied.failed,
-              }),
-              6000,
-            );
-          if (navigation.isFocused()) afterCreation(undefined);
-        },
-      },
-    );
+    });
   };
 
   if (!canCopy || terms?.isSoldOut) return <CannotCopy bot={bot} reason={state} />;
@@ -195,20 +158,20 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           running={running ?? []}
           coin={coin}
           precision={precision}
-          problem={onceProblem(isPressed)}
+          problem={onceProblem(choice, isPressed)}
         />
       )}
       {leverage !== undefined && (
         <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => change({ leverage: wanted })} />
       )}
-      {copiedBy === 'signals' && (
+      {hasSignals && (
         <SwitchRow
           title={$st('copy_compound')}
           value={choice.isCompounding}
           onChange={(isCompounding) => change({ isCompounding })}
         />
       )}
-      {(isFollowing || copiedBy === 'signals') && (
+      {(isFollowing || hasSignals) && (
         <Advanced isSet={Boolean(takeProfit || stopLoss)}>
           {stopSides.map((side) => (
             <StopField

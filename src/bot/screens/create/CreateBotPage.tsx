@@ -4,12 +4,11 @@ import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { of } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
-import { isShareAsRead, owedShare, shareNotes } from '@/bot/copy/agreedShare';
+import { withAgreedShare } from '@/bot/copy/agreedShare';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
@@ -110,36 +109,17 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const start: StartBot = async (bot) => {
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
-    const { checks = [] } = bot;
-    const terms = owedShare(seed);
-    // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
-    const agreement: typeof bot.summary = terms?.leaderShare
-      ? () => ({ rows: [{ title: $st('copy_from'), value: terms.leader }] })
-      : undefined;
-    const summary = bot.summary ?? agreement;
+    const agreed = withAgreedShare(bot, kind.type, seed);
+    const { summary } = agreed;
     const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
-      ...bot,
+      ...agreed,
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
-      checks: [
-        ...checks,
-        // What a proposal has made of it follows nobody.
-        (_form, request) => {
-          const owed = owedShare({ ...seed, copyType: request.copyType });
-          const copied = { id: request.copyFrom ?? '', type: kind.type };
-          return owed ? isShareAsRead(copied, owed.leaderShare) : of(true);
-        },
-      ],
       summary:
         summary &&
         ((request, form) => {
           const told = summary(request, form);
-          const owed = owedShare({ ...seed, copyType: request.copyType });
-          return {
-            ...told,
-            rows: [pair, ...told.rows],
-            notes: [...(owed ? shareNotes(owed) : []), ...(told.notes ?? [])],
-          };
+          return { ...told, rows: [pair, ...told.rows] };
         }),
     };
     return startBot(ofPair, {

@@ -59,9 +59,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
     if (wanted?.status) setStatus(wanted.status);
   }
   const chosen = useBotFilterInfo();
-  // What is chosen for the whole list can't be seen here, nor undone.
-  const hasOwnBots = endedOnly !== undefined || groupId !== undefined;
-  const filter: BotFilter = hasOwnBots
+  // What is chosen for the whole list can't be seen in a part of it, nor undone.
+  const isPart = endedOnly !== undefined || groupId !== undefined;
+  const filter: BotFilter = isPart
     ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
     : chosen;
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
@@ -74,17 +74,17 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useListPrices(list.listData);
   useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
-  useMovedStopLimits(Boolean(userId) && !hasOwnBots);
+  useMovedStopLimits(Boolean(userId) && !isPart);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
-  const isFiltered = !hasOwnBots && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
+  const isFiltered = !isPart && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
-  const offersNew = isRunning && !isFiltered && groupId === undefined;
+  const offersNew = isRunning && !isFiltered && !isPart;
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // It scrolls with the cards: on a small phone it would leave them half of the page.
   const top = (
     <>
-      {!endedOnly && groupId === undefined && !(isRunning && isEmpty) && <BotsTotal />}
+      {!isPart && !(isRunning && isEmpty) && <BotsTotal />}
       {!endedOnly && (
         <BotHeader
           status={status}

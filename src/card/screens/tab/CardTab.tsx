@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { navigate, type TabParams } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
@@ -64,25 +65,27 @@ export const CardTab = () => {
   return (
     <View style={style.page}>
       {maintenance}
-      <CardTabView
-        tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
-        shown={shown}
-        onShow={show}
-        renderScene={({ key }, isShown) =>
-          isTab(key) && <CardOverview tab={key} wanted={params?.card_id} isShown={isShown} />
-        }
-        end={
-          cards.length > 0 && (
-            <TouchableOpacity
-              aria-label={st('card_order')}
-              onPress={() => navigate('PayCardIntroductionMulti')}
-              style={style.order}
-            >
-              <Plus size={22} color={accent} />
-            </TouchableOpacity>
-          )
-        }
-      />
+      <FirstSeen place={String(Boolean(maintenance))}>
+        <CardTabView
+          tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
+          shown={shown}
+          onShow={show}
+          renderScene={({ key }, isShown) =>
+            isTab(key) && <CardOverview tab={key} wanted={params?.card_id} isShown={isShown} />
+          }
+          end={
+            cards.length > 0 && (
+              <TouchableOpacity
+                aria-label={st('card_order')}
+                onPress={() => navigate('PayCardIntroductionMulti')}
+                style={style.order}
+              >
+                <Plus size={22} color={accent} />
+              </TouchableOpacity>
+            )
+          }
+        />
+      </FirstSeen>
     </View>
   );
 };

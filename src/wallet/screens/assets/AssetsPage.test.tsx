@@ -77,6 +77,9 @@ test('balances that can not be had say so, and come with the next try', async ()
   act(() => signIn('3'));
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'errorCode' });
   const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Find a coin' }));
+  await user.type(screen.getByRole('searchbox'), 'B');
+  // Nobody can say yet that the user has none.
   const again = await screen.findByRole('button', { name: 'Try again' });
   await fault({}, 'DELETE');
   await user.click(again);

@@ -1,36 +1,27 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import ChartPie from 'lucide-react-native/icons/chart-pie';
-import Search from 'lucide-react-native/icons/search';
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
-import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
-import { resetAccountTab, switchAccountTab, useAccountTab } from '../../balances/accountTab';
+import { resetAccountTab, useAccountTab } from '../../balances/accountTab';
 import { useBalancesStale } from '../../balances/fullBalance';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { isCoinDisplayRow } from '../../balances/sections';
 import { FirstSeen } from '@/component/button/FirstSeen';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { AccountMainHeader } from './AccountMainHeader';
-import { AccountAssets, AssetsBar } from './AssetsBand';
+import { AssetsBar } from './AssetsBand';
+import { AssetsHead } from './AssetsHead';
 import { BonusSection } from './BonusSection';
 import { BalancesToCome } from './BalancesToCome';
-import { ChainWalletEntry } from './ChainWalletEntry';
-import { FuturesSection } from './FuturesSection';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
-import { MoveNotice } from '../move/MoveNotice';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 import { showDepositSheet } from '../../views/walletSheets';
@@ -40,28 +31,9 @@ const keyOf = (item: HoldingItem) => {
   return `${item.type}/${item.section.key}/${item.type === 'row' ? keyOfRow(item.row) : ''}`;
 };
 
-/** Everything, or one account by itself. */
-const AccountTabs = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const tab = useAccountTab();
-  return (
-    <View role="tablist" style={style.tabs}>
-      <NewTabBarItem tabKey="all" title={st('assets_all')} selected={!tab} onSelect={resetAccountTab} />
-      <NewTabBarItem
-        tabKey="futures"
-        title={st('assets_futures')}
-        selected={tab === 'futures'}
-        onSelect={switchAccountTab}
-      />
-    </View>
-  );
-};
-
 const Holdings = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { detail, refreshing, onRefresh } = useMainAccountDetail();
   const isStale = useBalancesStale();
@@ -96,8 +68,7 @@ const Holdings = () => {
     }
     if (item.type === 'row') {
       const { section, row } = item;
-      const profit = section.key === MainGroupTypeEnum.snarlow ? profits[keyOfRow(row)] : undefined;
-      return <HoldingRow group={section.key} row={row} profit={profit} />;
+      return <HoldingRow group={section.key} row={row} profit={profits[keyOfRow(row)]} />;
     }
     if (item.type === 'convert') return <SmallBalanceSwapButton style={style.framed} />;
     return (
@@ -111,21 +82,20 @@ const Holdings = () => {
   };
 
   const nothing = () => {
+    if (!items) return <BalancesToCome hasFailed={isStale} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // The section above shows the way on.
-    if (items && tab === 'futures') return null;
-    if (items)
-      return (
-        <EmptyComponent
-          drawing="coins"
-          text={st('assets_empty')}
-          buttonText={st('deposit_sheet_title')}
-          onPress={() => showDepositSheet('assets')}
-          style={style.empty}
-        />
-      );
-    return <BalancesToCome hasFailed={isStale} onRetry={onRefresh} />;
+    if (tab === 'futures') return null;
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={st('assets_empty')}
+        buttonText={st('deposit_sheet_title')}
+        onPress={() => showDepositSheet('assets')}
+        style={style.empty}
+      />
+    );
   };
 
   return (
@@ -141,50 +111,7 @@ const Holdings = () => {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListHeaderComponent={
-          <>
-            {search === undefined && <AccountAssets total={detail?.total} />}
-            <View style={[style.sheet, search !== undefined && style.flat]}>
-              {search === undefined ? (
-                <>
-                  <AccountMainHeader />
-                  <ChainWalletEntry />
-                  <View style={style.tools}>
-                    <AccountTabs />
-                    {refreshButton}
-                    <TouchableOpacity
-                      aria-label={st('wallet_spread')}
-                      onPress={() => navigate('MyWalletPage')}
-                      style={style.tool}
-                    >
-                      <ChartPie size={18} color={secondary} />
-                    </TouchableOpacity>
-                    <TouchableOpacity
-                      aria-label={st('assets_search')}
-                      onPress={() => setSearch('')}
-                      style={style.tool}
-                    >
-                      <Search size={18} color={secondary} />
-                    </TouchableOpacity>
-                  </View>
-                </>
-              ) : (
-                <SearchField
-                  hint={st('assets_search')}
-                  text={search}
-                  onChange={setSearch}
-                  onCancel={() => setSearch(undefined)}
-                />
-              )}
-              {search === undefined && <MoveNotice style={style.notice} />}
-              {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-              {Boolean(detail?.circuitBreakerTag.length) && (
-                <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
-              )}
-              {tab === 'futures' && search === undefined && (
-                <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />
-              )}
-            </View>
-          </>
+          <AssetsHead {...{ detail, isStale, refreshButton, search }} onSearch={setSearch} />
         }
         ListEmptyComponent={nothing()}
         ListFooterComponent={detail && search === undefined ? <BonusSection /> : null}
@@ -211,17 +138,6 @@ export default function AssetsPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  sheet: {
-    marginTop: -12,
-    borderTopLeftRadius: 12,
-    borderTopRightRadius: 12,
-    backgroundColor: t.bg,
-  },
-  flat: { marginTop: 0, paddingTop: 4 },
-  tools: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
-  tabs: { flex: 1, flexDirection: 'row', gap: 8 },
-  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  notice: { marginHorizontal: 16, marginTop: 8 },
   framed: { marginHorizontal: 16, marginTop: 8, marginBottom: 8 },
   empty: { paddingTop: 48, paddingHorizontal: 24 },
 }));

@@ -1,4 +1,3 @@
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { botInWork, transferOfBot } from '@/bot/change/changeBot';
 import {
@@ -23,6 +22,7 @@ import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 import { showGridProfitReleaseAll } from '../openers';
 import { followMoney } from './moneyMoves';
+import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
 /** How much of a spot grid's money is profit that can leave it, and the way to take that out. */
@@ -133,13 +133,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             { text: $st('profit_release_note') },
           ]}
         />
-        <LinkRow
-          text={$st('withdraw_profit_history')}
-          onPress={() => {
-            onDone();
-            navigate('GridFuturesFundRecordPage', { order, screen: 'Profit' });
-          }}
-        />
+        <LinkRow {...moveHistory(order, 'profit', onDone)} />
         <LinkRow text={$st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
       </Matter>
     </SheetFrame>

@@ -1,4 +1,3 @@
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
@@ -11,6 +10,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { followMoney } from './moneyMoves';
+import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 import { useMoneyMove } from './useMoneyMove';
 
@@ -100,16 +100,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
           ),
         },
       ]}
-      link={{
-        text: $st(way === 'takeProfit' ? 'withdraw_profit_history' : 'margin_setting_history'),
-        onPress: () => {
-          onDone();
-          navigate('GridFuturesFundRecordPage', {
-            order,
-            screen: way === 'takeProfit' ? 'Profit' : 'Margin',
-          });
-        },
-      }}
+      link={moveHistory(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(shown)}
       onSend={() => {
         const { done, failed } = words[way];

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import {
   checkMarginAmount,
@@ -19,6 +18,7 @@ import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { useStopTexts } from '../stops/useStopTexts';
 import { followMoney } from './moneyMoves';
+import { moveHistory } from './moveHistory';
 import { useMoneyMove } from './useMoneyMove';
 
 const dollar = 'USDT';
@@ -92,27 +92,17 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
           value: most && $num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : spare.isLoading,
         },
-        ...(isChanged
-          ? [
-              {
-                title: $st('margin_setting_changed'),
-                explanation: $st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
-                value: $num(marginForDollars(order, amount), inQuote),
-              },
-            ]
-          : []),
+        isChanged && {
+          title: $st('margin_setting_changed'),
+          explanation: $st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
+          value: $num(marginForDollars(order, amount), inQuote),
+        },
         currentPriceRow({ base, quote }, shown, grid.mode),
-        ...(stopLossRow(grid, isAdding).showStopLoss ? [{ title: $st('sl_price'), value: stops.sl }] : []),
+        stopLossRow(grid, isAdding).showStopLoss && { title: $st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}
       notes={[{ text: $st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
-      link={{
-        text: $st('margin_setting_history'),
-        onPress: () => {
-          onDone();
-          navigate('GridFuturesFundRecordPage', { order, screen: 'Margin' });
-        },
-      }}
+      link={moveHistory(order, 'margin', onDone)}
       action={actionWith(shownAmount)}
       onSend={() => {
         if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });

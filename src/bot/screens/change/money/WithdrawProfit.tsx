@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
@@ -14,6 +13,7 @@ import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { lockedShares } from './lockedShares';
 import { followMoney } from './moneyMoves';
+import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
 
 /** Profits are counted to the smallest part of a coin. */
@@ -83,14 +83,10 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           title: $st('profit_release_released_profit'),
           value: $num(grid.profitWithdrawn, { precision: decimals, coin }),
         },
-        ...(isFollow(order)
-          ? [
-              {
-                title: $st('copy_leaders_share'),
-                value: isTyped ? $num(shared, { precision: decimals, coin }) : undefined,
-              },
-            ]
-          : []),
+        isFollow(order) && {
+          title: $st('copy_leaders_share'),
+          value: isTyped ? $num(shared, { precision: decimals, coin }) : undefined,
+        },
         ...shares.map(({ title, share }) => ({
           title: $st(title),
           value:
@@ -102,13 +98,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         all.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
         { text: $st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
       ]}
-      link={{
-        text: $st('withdraw_profit_history'),
-        onPress: () => {
-          onDone();
-          navigate('GridFuturesFundRecordPage', { order, screen: 'Profit' });
-        },
-      }}
+      link={moveHistory(order, 'profit', onDone)}
       action={isTyped ? $st('withdraw_profit_button', { amount: shownAmount }) : $st('redeem_grid_profit')}
       onSend={() => {
         const { onAccepted, tell } = followMoney(

@@ -103,10 +103,8 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       problem={info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined}
       check={check}
       rows={[
-        ...(least ? [{ title: $st('bot_money_least'), value: money(least, 'ceil') }] : []),
-        ...(most !== undefined && most !== available
-          ? [{ title: $st('bot_add_most'), value: money(most, 'floor') }]
-          : []),
+        least && { title: $st('bot_money_least'), value: money(least, 'ceil') },
+        most !== available && { title: $st('bot_add_most'), value: money(most, 'floor') },
         {
           title: $st('futures_add_trades'),
           value: money(estimate?.estimate_investment),

@@ -70,28 +70,21 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     onChange: (chosen) => change({ leverage: chosen }),
   });
 
-  const paid = (invest: string) => new SafeDecimal(invest).plus(new SafeDecimal(bot.extraMargin)).toFixed();
-  const liquidation = useLiquidation({
+  /** The same bot with just the money that it takes: that is always enough. */
+  const paidWith = (invest: string, currentPrice = firstPrice) => ({
     ...bot,
-    currentPrice: firstPrice,
+    currentPrice,
+    invest,
     minInvest: '0',
-    available: paid(bot.invest),
+    available: new SafeDecimal(invest).plus(new SafeDecimal(bot.extraMargin)).toFixed(),
   });
+  const liquidation = useLiquidation(paidWith(bot.invest));
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
   // Whatever is wrong beside the money.
   const problem = isPressed
-    ? problemOf(() =>
-        getFuturesMartingaleRequest({
-          ...bot,
-          currentPrice: firstPrice,
-          invest: '1',
-          minInvest: '0',
-          available: paid('1'),
-          feeRate,
-        }),
-      )
+    ? problemOf(() => getFuturesMartingaleRequest({ ...paidWith('1'), feeRate }))
     : undefined;
   const create = () => {
     setPressed(true);
@@ -126,16 +119,8 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       },
     });
   };
-  const preview = () => {
-    const invest = isPositive(bot.invest) ? bot.invest : (least ?? '0');
-    previewOrders({
-      ...bot,
-      invest,
-      currentPrice: latestPrice(symbol) ?? '',
-      minInvest: '0',
-      available: paid(invest),
-    });
-  };
+  const preview = () =>
+    previewOrders(paidWith(isPositive(bot.invest) ? bot.invest : (least ?? '0'), latestPrice(symbol) ?? ''));
   /** So much of the investment. */
   const amountOf = (percent: string) =>
     isPositive(percent) && isPositive(draft.invest)

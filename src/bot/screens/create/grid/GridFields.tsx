@@ -30,7 +30,6 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
 import { GridSlippageRow } from '../pieces/GridSlippageRow';
@@ -43,7 +42,7 @@ import { GridProposals } from './GridProposals';
 import { GridInvest } from './GridInvest';
 import { gridSummary, loanGridSummary } from './gridSummary';
 import { LoanFields } from './LoanFields';
-import { RecommendedCount } from './RecommendedCount';
+import { OwnRange } from './OwnRange';
 
 interface Offer {
   proposals: readonly GridProposal[];
@@ -65,6 +64,8 @@ interface Props extends BotFormProps {
   /** Told in place of the settings, where these are given and only the money is the user's own. */
   given?: { head: ReactNode; foot: ReactNode };
 }
+
+const plainText = (amount?: number) => (amount === undefined ? undefined : new SafeDecimal(amount).toFixed());
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
@@ -94,10 +95,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const typed = draft.isOwn ? draft.range : undefined;
   const range = typed ?? proposed;
   useAskAnew(symbol, typed ? undefined : proposal, offer?.refetch);
-  const chosen = {
-    ...gridOf(draft, range, props),
-    liquidationBar: lending?.liquidationBar,
-  };
+  const chosen = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
 
   const owned = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
@@ -118,12 +116,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const [isPressed, setPressed] = useState(false);
   const money = {
     ...moneyOf(draft, symbol, funds),
-    ...(draft.useAllCoins && { available: mostOfEachOrder(form) }),
+    ...(draft.useAllCoins ? { available: mostOfEachOrder(form) } : { least }),
   };
   const investmentProblem = (isAsked: boolean) =>
-    draft.useAllCoins
-      ? (need.error ?? investProblem(draft.invest, { ...money, isPressed: isAsked }))
-      : investProblem(draft.invest, { ...money, least, isPressed: isAsked });
+    (draft.useAllCoins ? need.error : undefined) ??
+    investProblem(draft.invest, { ...money, isPressed: isAsked });
   const rangeProblem = () => {
     const { top, bottom, count, trend } = chosen;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return $st('grid_error_range');
@@ -136,14 +133,14 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const create = () => {
     setPressed(true);
     return start({
-      typed: { ...chosen },
+      typed: chosen,
       now: {
         ...owned,
         mostLines,
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
-        needBase: need.needBase === undefined ? undefined : new SafeDecimal(need.needBase).toFixed(),
-        needQuote: need.needQuote === undefined ? undefined : new SafeDecimal(need.needQuote).toFixed(),
+        needBase: plainText(need.needBase),
+        needQuote: plainText(need.needQuote),
       },
       offer: checkChangeSlippageControl,
       build: (grid) => {
@@ -202,34 +199,13 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           onSelected={(index) => change({ isOwn: index === 1 })}
         />
       )}
-      {given && <FieldProblem text={rangeProblem()} />}
       {!given && draft.isOwn && (
-        <>
-          <RangeFields
-            range={range}
-            onChange={(next) => change({ range: next })}
-            precision={symbol.precision}
-            coin={symbol.quoteDisplay}
-          />
-          <FieldProblem text={rangeProblem()} />
-          <RecommendedCount
-            symbol={symbol}
-            range={range}
-            price={openingPrice(form)}
-            most={most}
-            proposals={proposals}
-            onChoose={(row) => change({ range: { ...range, row } })}
-          />
-          <ParamsList
-            data={[
-              {
-                title: $st('grid_create_profit'),
-                value: profit,
-                explanation: $st('grid_create_profit_text'),
-              },
-            ]}
-          />
-        </>
+        <OwnRange
+          {...{ symbol, range, proposals, most, profit }}
+          price={openingPrice(form)}
+          onChange={(next) => change({ range: next })}
+          problem={rangeProblem()}
+        />
       )}
       {!given && !draft.isOwn && (
         <GridProposals
@@ -239,7 +215,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           onRetry={() => void offer?.refetch()}
         />
       )}
-      {!draft.isOwn && proposal && <FieldProblem text={rangeProblem()} />}
+      {(given || (!draft.isOwn && proposal)) && <FieldProblem text={rangeProblem()} />}
       {proposal && offer?.hasFailed && (
         <>
           <FieldProblem text={$st('grid_create_old_proposal')} />
@@ -253,10 +229,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           isLoan={borrows === 'loan'}
         />
       )}
-      <GridInvest
-        {...{ draft, change, symbol, funds, least, need, money }}
-        problem={investmentProblem(isPressed)}
-      />
+      <GridInvest {...{ draft, change, symbol, funds, need, money }} problem={investmentProblem(isPressed)} />
       {borrows && (
         <ParamsList
           data={[

@@ -12,10 +12,9 @@ import type { GridDraft, moneyOf } from './gridDraft';
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
-  /** Empty while it isn't known. */
-  least: string;
   need: ReturnType<typeof useRequiredBalance>;
-  money: ReturnType<typeof moneyOf>;
+  /** Its least is empty while it isn't known. */
+  money: ReturnType<typeof moneyOf> & { least?: string };
   problem?: string;
 }
 
@@ -46,11 +45,11 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
 };
 
 /** The money of a new grid, in the coin that it is counted in. */
-export const GridInvest = ({ draft, change, symbol, funds, least, need, money, problem }: Props) => {
+export const GridInvest = ({ draft, change, symbol, funds, need, money, problem }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { invest, useAllCoins } = draft;
-  const { coin, precision, available } = money;
+  const { coin, precision, available, least } = money;
   return (
     <View style={style.part}>
       <InvestField
@@ -60,7 +59,7 @@ export const GridInvest = ({ draft, change, symbol, funds, least, need, money, p
         coin={coin}
         precision={precision}
         available={available}
-        least={useAllCoins ? undefined : least}
+        least={least}
         problem={problem}
         balance={
           useAllCoins ? (

@@ -77,12 +77,12 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const isCount = countsTrades(subject, kind);
   const problem = stopProblem(draft, subject);
   const isEmpty = !level.value && !(isPair && high.value);
-  const kindNames = {
-    price: $st(
-      countsTrades(subject, GridStopType.price) ? 'running_stop_by_trades' : 'running_stop_by_price',
-    ),
-    profit_ratio: $st('running_stop_by_ratio'),
-    profit_amount: $st('running_stop_by_amount'),
+  const ways = {
+    price: countsTrades(subject, GridStopType.price)
+      ? { label: $st('running_stop_by_trades'), precision: 0, suffix: $st('trade_wallet_hot_card_txs') }
+      : { label: $st('running_stop_by_price') },
+    profit_ratio: { label: $st('running_stop_by_ratio'), precision: 2, suffix: '%' },
+    profit_amount: { label: $st('running_stop_by_amount'), precision: 8, suffix: coin },
   };
   const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
@@ -110,7 +110,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     >
       <Matter>
         <SliderTopBar
-          items={kinds.map((name) => ({ title: kindNames[name] }))}
+          items={kinds.map((name) => ({ title: ways[name].label }))}
           index={kinds.indexOf(kind)}
           onSelected={(index) =>
             change({
@@ -124,14 +124,10 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         />
         {kind !== GridStopType.price || isCount ? (
           <TradeInputV2
-            label={kindNames[kind]}
+            {...ways[kind]}
             value={level.value}
             onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
-            precision={isCount ? 0 : kind === GridStopType.profit_ratio ? 2 : 8}
             prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}
-            suffix={
-              isCount ? $st('trade_wallet_hot_card_txs') : kind === GridStopType.profit_ratio ? '%' : coin
-            }
             isWrong={problem !== undefined}
           />
         ) : (

@@ -1,0 +1,18 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const histories = {
+  margin: { text: 'margin_setting_history', screen: 'Margin' },
+  profit: { text: 'withdraw_profit_history', screen: 'Profit' },
+} as const;
+
+/** The way from a sheet to what has moved before. */
+export const moveHistory = (order: ExchangeOrder, what: keyof typeof histories, onLeave: () => void) => {
+  const { text, screen } = histories[what];
+  const onPress = () => {
+    onLeave();
+    navigate('GridFuturesFundRecordPage', { order, screen });
+  };
+  return { text: $st(text), onPress };
+};

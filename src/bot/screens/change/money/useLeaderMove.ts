@@ -1,0 +1,31 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { LeaderMove } from '@/bot/card/BotFace';
+import { coinName } from '@/bot/card/figureTexts';
+import { publishedOrder } from '@/bot/published/publishedBot';
+import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const words = {
+  in: { title: 'bot_card_leader_added', moved: 'copy_bot_trade_tip_leader_add_invest' },
+  out: { title: 'bot_card_leader_took_out', moved: 'copy_bot_trade_tip_leader_reduce_invest' },
+} as const;
+
+/** What the leader of a copy has done, in the coin of the leader's own bot. */
+export const useLeaderMove = (
+  { copyFrom: id = '', orderType: type }: ExchangeOrder,
+  direction: 'in' | 'out',
+  move?: LeaderMove,
+) => {
+  const { $st, $num } = useTranslators();
+  const { data: leader } = useQuery({ ...publishedOrder({ id, type }), enabled: move !== undefined });
+  if (!move) return undefined;
+  const { title, moved } = words[direction];
+  const shown = (amount: string) => amount && $num(amount, leader && { coin: coinName(leader.quote) });
+  return {
+    title: $st(title),
+    rows: [
+      { title: $st(moved), value: shown(move.amount) },
+      { title: $st('copy_bot_trade_lead_total_investment'), value: shown(move.total) },
+    ],
+  };
+};

@@ -1,0 +1,37 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { GridProposal } from '@/bot/grid/proposals';
+import { ParamsList } from '@/component/list/ParamsList';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { FieldProblem } from '../pieces/FieldProblem';
+import { RecommendedCount } from './RecommendedCount';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  range: TypedRange;
+  onChange: (range: TypedRange) => void;
+  problem?: string;
+  price: Numeric;
+  most: number;
+  proposals: readonly GridProposal[];
+  profit?: string;
+}
+
+/** Two prices and the number of grids between them, as the user wants them. */
+export const OwnRange = ({ range, onChange, problem, profit, ...counted }: Props) => {
+  const { $st } = useTranslators();
+  const { symbol } = counted;
+  return (
+    <>
+      <RangeFields {...{ range, onChange }} precision={symbol.precision} coin={symbol.quoteDisplay} />
+      <FieldProblem text={problem} />
+      <RecommendedCount {...counted} range={range} onChoose={(row) => onChange({ ...range, row })} />
+      <ParamsList
+        data={[
+          { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+        ]}
+      />
+    </>
+  );
+};
