@@ -80,6 +80,13 @@ test("the curve ends with what the bot's card tells, also of kinds whose points 
     [-2, 98],
     [5, 105],
   ]);
+  // 3 of its profit have been taken out: that is no loss, and no longer in its balance.
+  const inDollars = { ...point, balance_in_usdt: '98', total_profit_in_usdt: '1' };
+  const paidOut = profitCurve(queryGridProBalanceSequenceHandle([inDollars], 'ig'), told as ExchangeOrder);
+  expect(paidOut.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
+    [1, 98],
+    [5, 102],
+  ]);
   // Before its history is there, its balance is what went in and what came of that.
   expect(profitCurve(undefined, told as ExchangeOrder).at(-1)).toMatchObject({ profit: '5', balance: '105' });
   const unknown = bot(

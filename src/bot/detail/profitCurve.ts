@@ -10,14 +10,18 @@ import { gainOf } from './profits';
 type Sequence = BalanceChart['sequence'];
 
 /**
- * Of some kinds a point tells only what has been earned for good. Their whole profit is what they were worth, less what
- * had been put in.
+ * Of some kinds a point tells only what has been earned for good. Their whole profit may be told in dollars; else it is what
+ * they were worth, less what had been put in, and lacks what has been taken out.
  */
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
     const invested = new SafeDecimal(textOf(point.investment)).plus(textOf(point.extra_margin) ?? 0);
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
-    return { ...point, profit: new SafeDecimal(point.balance).minus(invested).toFixed() };
+    const balance = new SafeDecimal(point.balance);
+    const [worth, gained] = [point.balance_in_usdt, point.total_profit_in_usdt].map(textOf);
+    const profit =
+      gained !== undefined && Number(worth) ? balance.times(gained).div(worth ?? 1) : balance.minus(invested);
+    return { ...point, profit: profit.toFixed() };
   });
 
 /**

@@ -6,7 +6,7 @@ import { oppositeOf } from '../terms/orders';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/oneClickInWork';
+import { findOnce, followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '../oneClick/figures';
 import { tradeError } from '../terms/tradeErrors';
@@ -52,11 +52,17 @@ export const closePartOneClick = (
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
       const { hm_order_id: id } = chosen.order;
-      const isLowered = (now: OneClickPosition) =>
-        now.status !== 'open' || now.market_step === 'reduce_position' || heldBy(now).abs().lessThan(held);
       await askOfSlippage(chosen.order, chosen.quantity, closing, tools);
       const part = { quantity: chosen.quantity, slippage: closing.slippage };
-      return tools.send((once) => OneClickAPI.reduce(id, part, once), findOnce(id, isLowered));
+      return sendCompared(tools, {
+        order: chosen.order,
+        figureOf: (now) => heldBy(now).abs(),
+        isDone: (now, before) =>
+          now.status !== 'open' ||
+          now.market_step === 'reduce_position' ||
+          heldBy(now).abs().lessThan(before),
+        request: (once) => OneClickAPI.reduce(id, part, once),
+      });
     },
     tell: followed(tell),
   });

@@ -1,3 +1,4 @@
+import { firstValueFrom } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -5,7 +6,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import type { FuturesPosition } from '../account/customAsset';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import { cancelTriggerOrder, sendCancel, sendTrigger } from '../orders/triggerChanges';
+import { cancelTriggerOrder, sendCancel, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
+import { waitingTriggers } from '../orders/triggerRequests';
 
 export const TrackSuccessMessage = {
   create_success: 'create_track_success',
@@ -18,6 +20,17 @@ export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof Trac
 
 type TrackEnd = End<TrackSuccessMessage>;
 type Tracked = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
+
+/** Whether such a stop stands already: the last try can have set it, and then failed to take the old one away. */
+const isStanding = async (position: Tracked, wanted: TriggerRequest): Promise<boolean> => {
+  const triggers = await firstValueFrom(waitingTriggers(position.symbol));
+  return triggers.some(
+    (other) =>
+      other.trigger_position_id === position.position_id &&
+      other.callback_type !== undefined &&
+      JSON.stringify(trackRequestOf(toTrackForm(other), position)) === JSON.stringify(wanted),
+  );
+};
 
 /** A new stop stands before the old one goes: the position is never without. */
 export const sendTrack = (
@@ -34,7 +47,7 @@ export const sendTrack = (
     choice: { request, last },
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
-      await sendTrigger(chosen.request, tools);
+      if (!track || !(await isStanding(position, chosen.request))) await sendTrigger(chosen.request, tools);
       if (!track) return TrackSuccessMessage.create_success;
       await sendCancel(track, tools);
       return TrackSuccessMessage.edit_success;

@@ -2,7 +2,7 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { followed, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { movedInto } from '../oneClick/figures';
 
@@ -18,11 +18,13 @@ export const moveMarginOneClick = (
     thing: oneClickInWork(id),
     what: 'margin',
     choice: { amount, coin, direction: isAdding ? ('in' as const) : ('out' as const) },
-    steps: (moved, { send }) =>
-      send(
-        (once) => OneClickAPI.moveMargin(id, moved, once),
-        findOnce(id, (now) => !movedInto(now).equals(movedInto(order))),
-      ),
+    steps: (moved, tools) =>
+      sendCompared(tools, {
+        order,
+        figureOf: movedInto,
+        isDone: (now, before) => !movedInto(now).equals(before),
+        request: (once) => OneClickAPI.moveMargin(id, moved, once),
+      }),
     tell: followed(tell),
   });
 };

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '../open/investErrorInfo';
@@ -13,7 +14,11 @@ import { noExits, problemOf } from '../exits/exit';
 import { setPart } from '../exits/setOneClick';
 import { shownExit, tradedExit } from '../exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
+import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
+import { addToOneClick } from '../open/addToOneClick';
+import { closePartOneClick } from '../close/closeOneClick';
+import { moveMarginOneClick } from '../margin/marginOneClick';
 import { gainsByCoin, getTotalProfit, returnOf } from './figures';
 import { oneClickHolding } from '../exits/useHolding';
 
@@ -220,6 +225,51 @@ test('one of two like parts is not taken for the other one, whose change got no 
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await ending).toMatchObject({ end: 'unknown' });
+  vi.restoreAllMocks();
+});
+
+test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknown>]>([
+  ['raised', 'addPosition', () => addToOneClick(order(), '50', () => {}, { slippage: '0.01' })],
+  ['given margin', 'moveMargin', () => moveMarginOneClick(order(), '50', true, () => {})],
+  ['lowered', 'reduce', () => closePartOneClick(order(), '0.5', () => {})],
+])('what was %s before is not taken for a change that never arrived', async (_, request, act) => {
+  const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
+  const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
+  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(told));
+  vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+  const lost = vi.fn(() => throwError(() => ({ isUnknown: true })));
+  if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(lost);
+  else vi.spyOn(OneClickAPI, request).mockImplementation(lost);
+  vi.useFakeTimers();
+  const ending = act();
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(lost).toHaveBeenCalledOnce();
+  expect(await ending).toMatchObject({ end: 'unknown' });
+  vi.restoreAllMocks();
+});
+
+test('money that was added without an answer is not added again after the app has started anew', async () => {
+  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  const read = vi.spyOn(OneClickAPI, 'getOrder');
+  read.mockReturnValueOnce(of({ ...told, hm_order_data: { quote_invest: '100' } }));
+  read.mockReturnValue(throwError(() => new Error('offline')));
+  vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+  const add = vi
+    .spyOn(oneClickRequests, 'addPosition')
+    .mockReturnValue(throwError(() => ({ isUnknown: true })));
+  vi.useFakeTimers();
+  const first = addToOneClick(order(), '70', () => {}, { slippage: '0.01' });
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(await first).toMatchObject({ end: 'unknown' });
+  // Nothing is remembered but what is stored.
+  tellUserChange();
+  read.mockReturnValue(of({ ...told, hm_order_data: { quote_invest: '170' } }));
+  const again = await addToOneClick(order({ quote_invest: '170' }), '70', () => {}, { slippage: '0.01' });
+  expect(again).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(add).toHaveBeenCalledOnce();
   vi.restoreAllMocks();
 });
 

@@ -6,28 +6,29 @@ import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/oneClickInWork';
+import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';
 import { tradeError } from '../terms/tradeErrors';
 
+const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
+
 /** Puts more money into a position, at its leverage. */
 export const addToOneClick = (
-  { hm_order_id, quote_invest: before, base, quote, side, leverage = '1' }: OneClickPosition,
+  order: OneClickPosition,
   quote_invest: string,
   tell: (end: End<Data>) => void = tellEnd(),
   { slippage }: Market = {},
 ): Promise<End<Data>> => {
-  const isRaised = (order: OneClickPosition) =>
-    new SafeDecimal(order.quote_invest).greaterThan(new SafeDecimal(before));
+  const { hm_order_id, base, quote, side, leverage = '1' } = order;
   return change({
     thing: oneClickInWork(hm_order_id),
     what: 'raise',
     choice: { hm_order_id, quote_invest, ...given({ slippage }) },
-    steps: async (added, { ask, send }) => {
+    steps: async (added, tools) => {
       if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       await firstValueFrom(precheckAddPosition(added));
       if (!Number(slippage))
-        await ask(
+        await tools.ask(
           checkSlippageWithWarning({
             pair: { base, quote },
             side,
@@ -36,7 +37,12 @@ export const addToOneClick = (
             tradeType: 'futures',
           }),
         );
-      return send((once) => addPosition(added, once), findOnce(hm_order_id, isRaised));
+      return sendCompared(tools, {
+        order,
+        figureOf: investOf,
+        isDone: (now, before) => investOf(now).greaterThan(before),
+        request: (once) => addPosition(added, once),
+      });
     },
     tell: followed(tell),
   });

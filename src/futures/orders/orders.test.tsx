@@ -1,6 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { change } from '@/component/change/change';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
@@ -9,6 +11,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { askFutures, changeFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
 import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
+import { sendTrigger } from './triggerChanges';
 import { useOrderLiquidation } from './useOrderLiquidation';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
@@ -19,7 +22,10 @@ beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   lendForTests(sandbox.origin, signedIn);
 });
-afterEach(() => sandbox.close());
+afterEach(() => {
+  correctClock(Date.now());
+  return sandbox.close();
+});
 
 const symbol = 'BTC.PERP/USDT';
 const buyAt = (price: string) => {
@@ -56,6 +62,30 @@ test('a return is typed once, before the side is known, and sent for the side th
   );
   const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
+});
+
+test('a trigger order that fires at once is known again, though its answer is lost', async () => {
+  const [index] = await firstValueFrom(askFutures<Data[]>('/indexes', { symbols: symbol }));
+  const request = {
+    symbol,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price: (Number(index?.mark_price) * 1.1).toFixed(1),
+    amount: '0.01',
+  } as const;
+  correctClock(sandbox.clock.now());
+  sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
+  const end = await change({
+    thing: 'trigger',
+    what: 'create',
+    choice: request,
+    steps: sendTrigger,
+    tell: () => {},
+  });
+  expect(end).toMatchObject({ end: 'accepted' });
 });
 
 test('an order that waits knows where its position will be liquidated', async () => {

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -56,7 +56,10 @@ const findCreated = (request: TriggerRequest, { since }: Sent) => {
     row.trigger_trigger_id === request.trigger_trigger_id &&
     // What guards an order goes over to its position once that is there.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
-  return waitingTriggers(request.symbol).pipe(map((rows) => rows.find(isSame)));
+  // One whose price is there at once waits no more, and must not be made a second time.
+  return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
+    map((lists) => lists.flat().find(isSame)),
+  );
 };
 
 /** A step of a change that makes a trigger order. */

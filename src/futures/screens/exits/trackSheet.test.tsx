@@ -11,6 +11,8 @@ import { toCustomAsset } from '../../account/customAsset';
 import { askFutures } from '../../account/requests';
 import { sendTrack } from '../../exits/useCreatePositionTrack';
 import { postCustomOrder } from '../../open/postOrder';
+import type { FutureTriggerOrder } from '../../orders/triggerOrder';
+import { waitingTriggers } from '../../orders/triggerRequests';
 import { openTrackSheet } from './TrackSheet';
 
 const { turn } = shareExchangeForTests();
@@ -57,4 +59,26 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   expect(await stops()).toEqual([8000]);
   await change('1000');
   await waitFor(async () => expect(await stops()).toEqual([1000]));
+});
+
+test('a changed trailing stop stands once, though the old one could not be taken away at first', async () => {
+  const order = {
+    symbol: 'ETH.PERP/USDT',
+    side: 'BUY',
+    type: 'MARKET',
+    spending: '500',
+    position_side: 'BOTH',
+  };
+  await firstValueFrom(postCustomOrder(order));
+  const { positions } = toCustomAsset(await firstValueFrom(askFutures<Data>('/account')));
+  const position = positions.find(({ symbol }) => symbol === order.symbol);
+  if (!position) throw new Error('There is no position');
+  const set = (callbackValue: string, old?: FutureTriggerOrder) =>
+    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
+  await set('20');
+  const [old] = await firstValueFrom(waitingTriggers(order.symbol));
+  // So far the first try has come.
+  await set('10');
+  expect(await set('10', old)).toMatchObject({ end: 'accepted' });
+  expect(await firstValueFrom(waitingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
 });

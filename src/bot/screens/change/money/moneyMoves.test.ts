@@ -26,13 +26,17 @@ const follow = () => {
   return { close, celebrate, end: (state: Moved['state']) => tell({ end: 'accepted', reply: { state } }) };
 };
 
-test('the sheet goes with the money, and stays for another try when that has not arrived', () => {
-  const [arrived, failed] = [follow(), follow()];
+test('the sheet goes with the money, and stays for another try when that has failed', () => {
+  const [arrived, failed, underWay] = [follow(), follow(), follow()];
   vi.advanceTimersByTime(3000);
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');
   expect(arrived.close).toHaveBeenCalledTimes(1);
   expect(arrived.celebrate).toHaveBeenCalledTimes(1);
+  // Of a request whose answer was lost, nobody may tell more.
+  underWay.end('underWay');
+  expect(underWay.close).toHaveBeenCalledTimes(1);
+  expect(underWay.celebrate).not.toHaveBeenCalled();
   failed.end('failed');
   vi.advanceTimersByTime(60_000);
   expect(failed.close).not.toHaveBeenCalled();

@@ -74,7 +74,8 @@ export const followMoney = (words: Words, close: () => void) => {
     tell: (end: End<Moved>) => {
       waiting.unsubscribe();
       const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
-      if (hasArrived) close();
+      // What is under way would be moved a second time by another tap.
+      if (end.end === 'accepted' && end.reply.state !== 'failed') close();
       if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
       else tellMoved(words)(end);
     },
