@@ -34,9 +34,11 @@ module.exports = ({ config }) => {
     slug: id,
     scheme: id,
     icon: picture('icon'),
+    primaryColor: color,
     locales,
     plugins: [
       ...config.plugins,
+      ['./plugins/accent.cjs', color],
       ['expo-notifications', { icon: picture('notification'), color }],
       ['expo-splash-screen', { image: picture('splash'), dark: { backgroundColor: '#121317' } }],
     ],

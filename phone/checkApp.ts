@@ -1,8 +1,7 @@
 import type { Faults } from './faults';
-import { misplaced } from './layout';
 import { textsOf } from './page';
 import type { Phone } from './phone';
-import { fill, hiddenByKeyboard, press, see, signIn, visit } from './steps';
+import { fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.
 
@@ -10,9 +9,9 @@ import { fill, hiddenByKeyboard, press, see, signIn, visit } from './steps';
 const faultyText = /ran into a problem|, (plural|select),|\{\w+\}|\bNaN\b|\bundefined\b|\[object /;
 
 const inspect = async (phone: Phone, faults: Faults) => {
-  const { page, frames } = await phone.look();
-  const texts = textsOf(page).filter((text) => faultyText.test(text));
-  for (const text of [...texts, ...misplaced(page, frames)]) faults.add({ page: phone.page, text });
+  const screen = await phone.look();
+  const texts = textsOf(screen.page).filter((text) => faultyText.test(text));
+  for (const text of [...texts, ...misplacedOn(screen)]) faults.add({ page: phone.page, text });
 };
 
 const walkThrough = async (phone: Phone, faults: Faults) => {

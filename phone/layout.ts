@@ -276,8 +276,7 @@ export const coveredFrom = (top: number, root: Node, frames: Map<number, Frame>)
     const place = places.get(node.tag);
     if (!place || /Scroll/.test(node.view) || node.props.accessibilityRole === 'tab') return [];
     const name = nameOf(node) || textOf(node);
-    if (name && node.props.onClick && place.y + place.height > top + 0.5)
-      return [`${name} lies under the keyboard`];
+    if (name && node.props.onClick && place.y + place.height > top + 0.5) return [name];
     return seen(node).flatMap(find);
   };
   return find(root);

@@ -41,8 +41,9 @@ export const fill = (phone: Phone, label: string, text: string) =>
     return true;
   });
 
-/** Where the keyboard begins that most people have. */
+/** Where the keyboard begins that most people have, and where the system's own bar. */
 const keyboardTop = 560;
+const barTop = 868;
 
 /** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
 export const hiddenByKeyboard = async (phone: Phone) => {
@@ -51,11 +52,26 @@ export const hiddenByKeyboard = async (phone: Phone) => {
   await phone.ask('happen', field.tag, 'topFocus');
   const endCoordinates = { screenX: 0, screenY: keyboardTop, width: 412, height: 308 };
   await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
-  const { page, frames } = await phone.look();
+  const find = async () => {
+    const { page, frames } = await phone.look();
+    return coveredFrom(keyboardTop, page, frames);
+  };
+  let hidden = await find();
+  // A page that still grows makes room a moment later.
+  for (let tries = 0; hidden.length && tries < 5; tries++) {
+    await phone.settle();
+    hidden = await find();
+  }
   await phone.ask('happen', field.tag, 'topBlur');
   await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
-  return coveredFrom(keyboardTop, page, frames);
+  return hidden.map((name) => `${name} lies under the keyboard`);
 };
+
+/** What is wrong with the places of what is on the screen. */
+export const misplacedOn = ({ page, frames }: Awaited<ReturnType<Phone['look']>>) => [
+  ...misplaced(page, frames),
+  ...coveredFrom(barTop, page, frames).map((name) => `${name} lies under the system's bar`),
+];
 
 export const see = (phone: Phone, text: string) =>
   until(`"${text}"`, async () => {
@@ -136,11 +152,8 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
   texts: async (phone) => console.log(await readPage(phone)),
   /** The same, with the views around it. */
   outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
-  /** What has no room, or leaves the screen. */
-  misplaced: async (phone) => {
-    const { page, frames } = await phone.look();
-    console.log(misplaced(page, frames).join('\n'));
-  },
+  /** What has no room, leaves the screen, or lies under the system's bar. */
+  misplaced: async (phone) => console.log(misplacedOn(await phone.look()).join('\n')),
   /** What the keyboard hides on such pages. */
   keyboard: (phone, pattern) =>
     each(phone, pattern, async (name) => {

@@ -158,6 +158,7 @@ const moduleOf = ({ name, functions, asyncFunctions, viewFunctions, classes }: E
   const ofViews = each(viewFunctions, (key) => async () => answer(key));
   return Object.assign(
     new NativeModule(),
+    { __expo_module_name__: name },
     { ViewPrototypes: new Proxy({}, { get: () => ofViews }) },
     each(functions, (key) => () => answer(key)),
     each(asyncFunctions, (key) => async () => answer(key)),

@@ -1,7 +1,7 @@
 import { startTimer, stopTimer } from './clock';
 import { bars, measures } from './drawing';
 import { define, guard, nativePart, note, send, tellMissing } from './outside';
-import { isRightToLeft, locale, screen } from './setup';
+import { isIPhone, isRightToLeft, locale, screen } from './setup';
 
 // The native modules of React Native and of its libraries. A function that is not named here does nothing.
 
@@ -43,8 +43,9 @@ const modules: Record<string, object> = {
   PlatformConstants: constants({
     isTesting: false,
     reactNativeVersion: { major: 0, minor: 85, patch: 3, prerelease: null },
-    Version: 35,
-    Release: '15',
+    // Up to Android 14, pages reach under the system's bar, as on iPhones.
+    Version: isIPhone ? 34 : 35,
+    Release: isIPhone ? '14' : '15',
     Model: 'Stand-in',
     Brand: 'Stand-in',
     Manufacturer: 'Stand-in',

@@ -10,7 +10,7 @@ export interface ExpoModule {
 
 /** What the driver settles before the app starts. */
 export interface Setup {
-  /** With the numbers of iPhones, which write them in their own way. The rest of the phone is Android's. */
+  /** With the numbers of iPhones, which write them in their own way. The rest is an Android phone before version 15. */
   isIPhone: boolean;
   /** The phone's own language: "en-US". */
   locale: string;

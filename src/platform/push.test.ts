@@ -12,8 +12,9 @@ vi.mock('expo-notifications', () => ({
   getLastNotificationResponse: () => phone.last,
 }));
 
+let lastId = 0;
 const tapped = (content: object, trigger: object | null) => ({
-  notification: { request: { identifier: '1', content, trigger } },
+  notification: { request: { identifier: String(++lastId), content, trigger } },
 });
 const page = { type: 'page', page: 'CoinMarketPushPage' };
 
@@ -28,4 +29,15 @@ test('a tap tells what the notice carries, wherever the phone puts it', async ()
   phone.tap(tapped({ data: page }, { type: 'push', remoteMessage: {} }));
   phone.tap(tapped({}, null));
   expect(open.mock.calls.slice(1)).toEqual([[page], [page], [{}]]);
+});
+
+test('the tap that has started the app opens its page once, however often Android tells it', async () => {
+  const first = tapped({ data: page }, null);
+  const open = vi.fn();
+  for (const _start of ['by the tap', 'anew']) {
+    phone.last = first;
+    await onPushTapped(open);
+  }
+  phone.tap(first);
+  expect(open).toHaveBeenCalledOnce();
 });

@@ -1,4 +1,5 @@
 import type { NotificationRequest, NotificationResponse } from 'expo-notifications';
+import { keyValueStore } from './keyValueStore';
 
 /** The address by which the exchange's notices reach this phone. */
 export interface PushAddress {
@@ -47,6 +48,9 @@ export const onPushReceived = async (show: (push: Push) => void) => {
   );
 };
 
+/** The notice that was tapped last. Android tells the tap that has started the app again whenever that starts anew. */
+const lastTappedKey = 'last_tapped_notice';
+
 /** Tells what a notice carries once the user has tapped it, also when that tap has started the app. */
 export const onPushTapped = async (open: (data: Record<string, unknown>) => void) => {
   const {
@@ -54,9 +58,11 @@ export const onPushTapped = async (open: (data: Record<string, unknown>) => void
     clearLastNotificationResponse,
     getLastNotificationResponse,
   } = await import('expo-notifications');
-  const tell = ({ notification }: NotificationResponse) => {
+  const tell = ({ notification: { request } }: NotificationResponse) => {
     clearLastNotificationResponse();
-    open(dataOf(notification.request));
+    if (keyValueStore.get(lastTappedKey) === request.identifier) return;
+    keyValueStore.set(lastTappedKey, request.identifier);
+    open(dataOf(request));
   };
   const first = getLastNotificationResponse();
   if (first) tell(first);

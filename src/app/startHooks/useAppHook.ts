@@ -26,9 +26,14 @@ const startArea = async (start: () => unknown) => {
   }
 };
 
+/** Android draws the app anew within a run, as after a change of the letters' size: what has begun goes on. */
+let haveBegun = false;
+
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
+  if (haveBegun) return undefined;
   const timer = setTimeout(async () => {
+    haveBegun = true;
     await withinTime(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
       Log.w('texts', error),
     );

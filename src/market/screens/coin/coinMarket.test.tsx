@@ -15,18 +15,17 @@ test('a notification that tells of no merge gives no numbers', () => {
   });
 });
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, bottom: 0, left: 0, right: 0 },
-};
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
-);
+const frame = { x: 0, y: 0, width: 390, height: 844 };
 
-test('the height of a page is shared out below its bar', () => {
+test('the height of a page is shared out below its bar, and above the one of the system', () => {
   const content = Dimensions.get('window').height - 12 - 48;
-  const share = (trading?: number) =>
-    renderHook(() => useMainContainerUI(48, trading), { wrapper }).result.current;
+  const share = (trading?: number, bottom = 0) => {
+    const initialMetrics = { frame, insets: { top: 0, bottom, left: 0, right: 0 } };
+    const wrapper = ({ children }: { children: ReactNode }) => (
+      <SafeAreaProvider initialMetrics={initialMetrics}>{children}</SafeAreaProvider>
+    );
+    return renderHook(() => useMainContainerUI(48, trading), { wrapper }).result.current;
+  };
   expect(share()).toEqual({
     tradingHeight: undefined,
     headerHeight: undefined,
@@ -34,4 +33,5 @@ test('the height of a page is shared out below its bar', () => {
     tradinBottomOffset: 12,
   });
   expect(share(64)).toMatchObject({ tradingHeight: 64, headerHeight: content - 64 });
+  expect(share(64, 48)).toMatchObject({ headerHeight: content - 64 - 48, tradinBottomOffset: 12 + 48 });
 });

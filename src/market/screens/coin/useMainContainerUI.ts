@@ -10,8 +10,11 @@ const otherBottomOffset = 12;
 /** How a page on which one can trade shares out its height, below what stands above its content. */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
-  const { top } = useSafeAreaInsets();
-  const [tradinBottomOffset] = useState(() => (Constants.isIos ? Constants.safeBottom : otherBottomOffset));
+  const { top, bottom } = useSafeAreaInsets();
+  // Up to Android 14, no strip keeps pages above the system's bar.
+  const [tradinBottomOffset] = useState(() =>
+    Constants.isIos ? Constants.safeBottom : otherBottomOffset + bottom,
+  );
   const statusBarHeight = Constants.isIos ? top : 0;
   const contentHeight = height - tradinBottomOffset - statusBarHeight - heightAbove;
   return {

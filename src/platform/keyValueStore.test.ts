@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+
+const phone = vi.hoisted(() => ({
+  stored: new Map<string, string>(),
+  keychain: new Map<string, string>(),
+  isLocked: false,
+}));
+vi.mock('react-native', () => ({ Platform: { OS: 'ios' } }));
+vi.mock('react-native-mmkv', () => ({
+  createMMKV: () => ({
+    getString: (key: string) => phone.stored.get(key),
+    set: (key: string, text: string) => phone.stored.set(key, text),
+    clearAll: () => phone.stored.clear(),
+  }),
+}));
+vi.mock('expo-secure-store', () => ({
+  AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 1,
+  getItem: (key: string) => {
+    if (phone.isLocked) throw new Error('User interaction is not allowed');
+    return phone.keychain.get(key) ?? null;
+  },
+  setItem: (key: string, text: string) => phone.keychain.set(key, text),
+}));
+
+const start = async () => {
+  vi.resetModules();
+  return (await import('./keyValueStore.ts')).keyValueStore;
+};
+
+test('what an iPhone has stored stays on it, and begins anew on one that was set up from its backup', async () => {
+  const first = await start();
+  first.set('device_id', 'A');
+  expect((await start()).get('device_id')).toBe('A');
+
+  phone.isLocked = true;
+  expect((await start()).get('device_id')).toBe('A');
+  phone.isLocked = false;
+
+  phone.keychain.clear();
+  const other = await start();
+  expect(other.get('device_id')).toBeUndefined();
+  other.set('device_id', 'B');
+  expect((await start()).get('device_id')).toBe('B');
+});
