@@ -62,7 +62,6 @@ const seen = (patience = 30_000) =>
   );
 
 test.each<[Omit<Fault, 'path'>, string]>([
-  [{ kind: 'timeout' }, 'The operation was aborted due to timeout'],
   [{ kind: 'drop' }, 'fetch failed'],
   [{ kind: 'serverError' }, '500 Internal server error'],
   [{ kind: 'errorCode', code: -42 }, '200 {"code":-42,"message":"sandbox error -42","data":{}}'],
@@ -70,8 +69,13 @@ test.each<[Omit<Fault, 'path'>, string]>([
   [{ kind: 'emptyBody' }, '200 '],
 ])('a fault as the app sees it, once: %o', async (fault, expected) => {
   await post('/sandbox/faults', { path: '/publicApiHost', times: 1, ...fault });
-  expect(await seen(fault.kind === 'timeout' ? 250 : undefined)).toBe(expected);
+  expect(await seen()).toBe(expected);
   expect(await seen()).toMatch(/^200 {"code":0/);
+});
+
+test('a request without an answer lasts until its client gives up', async () => {
+  await post('/sandbox/faults', { path: '/publicApiHost', kind: 'timeout' });
+  expect(await seen(250)).toBe('The operation was aborted due to timeout');
 });
 
 test('faults last until they are cleared, also when every path fails', async () => {

@@ -11,8 +11,10 @@ import { createFaults, type Faults } from './core/faults';
 import { registerOwnIds } from './core/ownIds';
 import { readRequests } from './core/requests';
 import { serve } from './core/service';
+import { openWithFirstToken } from './core/signedIn';
 import { registerSwitches } from './core/switches';
 import { serveWebApp } from './core/webApp';
+import { exchangeOf } from './exchange/exchange';
 import { createMarket } from './market/market';
 import { services } from './services';
 
@@ -74,6 +76,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
 
   try {
     const origin = await app.listen({ host: '127.0.0.1', port });
+    openWithFirstToken(() => exchangeOf(world));
     const turn = (name: string, to: object) =>
       fetch(`${origin}/sandbox/${name}`, {
         method: 'POST',

@@ -6,5 +6,7 @@ vi.stubGlobal('WebSocket', WebSocket);
 
 // On a busy machine, what a test waits for takes its time.
 const { waitFor, waitUntil } = vi;
-vi.waitFor = (callback, options = 30_000) => waitFor(callback, options);
-vi.waitUntil = (callback, options = 30_000) => waitUntil(callback, options);
+const patient = <Options extends object>(options: number | Options = {} as Options) =>
+  typeof options === 'number' ? options : { timeout: 30_000, ...options };
+vi.waitFor = (callback, options) => waitFor(callback, patient(options));
+vi.waitUntil = (callback, options) => waitUntil(callback, patient(options));

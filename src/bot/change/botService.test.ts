@@ -77,13 +77,13 @@ test.each([
   ['error', 0],
 ])('a transfer that takes its time ends as %s', async (end, moved) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
-  await turn('bots/transfer', { delay: 3000, end });
+  await turn('bots/transfer', { delay: 60_000, end });
   const before = await freeDollars();
   const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
   const state = async () => (await get(queryTransferRecord(orderType, id)))[0];
   expect(await state()).toMatchObject({ transfer_id, status: 'pending' });
   expect(await freeDollars()).toBe(before);
-  await turn('clock', { shift: 4000 });
+  await turn('clock', { shift: 61_000 });
   expect(await state()).toMatchObject({ transfer_id, status: end });
   expect((await freeDollars()) - before).toBeCloseTo(moved, 6);
 });

@@ -40,7 +40,7 @@ import { isHeldBack } from './start/quicken';
 import { recoverBot } from './start/startAgain';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
-const { turn } = exchangeForTests();
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const running = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
@@ -231,7 +231,7 @@ test('a stop that the server has accepted and not set is told', async () => {
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
   expect(await changePercentStop(bot, 'stopLoss', '-70')).toMatchObject({ end: 'accepted' });
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000), 20_000);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
 test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {

@@ -5,7 +5,7 @@ import { createOrder } from '@/trade_api/bots/createOrder';
 import { exchangeForTests, freeDollars } from '../change/exchangeForTests';
 import { readBot } from '../change/readBot';
 
-exchangeForTests();
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 test('the strategies of a leading bot are paid with its money, and run in it', async () => {
   const before = await freeDollars();

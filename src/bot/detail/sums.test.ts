@@ -52,7 +52,7 @@ beforeAll(async () => {
   );
   ids = bots.flat().map(({ id }) => id);
   leaving = ids.map((id) => valuedBot(id).follow(() => {}));
-  await vi.waitUntil(() => bots.flat().every(hasPrices), 10_000);
+  await vi.waitUntil(() => bots.flat().every(hasPrices));
 });
 afterAll(async () => {
   for (const leave of leaving) leave();

@@ -51,7 +51,7 @@ const gainsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
   const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
-  await vi.waitUntil(() => read().every(hasPrices), 10_000);
+  await vi.waitUntil(() => read().every(hasPrices));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {

@@ -15,6 +15,8 @@ import { getHotBotRankList } from './rankings/rankings';
 import { publishedBot } from './publishedBot';
 
 const sandbox = await startSandbox();
+// Nothing is traded between two answers.
+sandbox.clock.set(sandbox.clock.now(), true);
 lendForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
@@ -56,9 +58,8 @@ test('a guest reads what a published bot is and has done, by the lists of one’
     8,
   );
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
-  // The price has moved since the list was read.
   const { rota } = await get(publishedReturns(listed).ask());
-  expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 0);
+  expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
   expect(botOrders.get(order.id)).toBeUndefined();
 });
 

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { CheckBoxItem } from './CheckBoxItem';
@@ -55,14 +55,16 @@ test('a disabled chip keeps its look but tells that it was pressed', async () =>
   expect(chip.getAttribute('style')).toBe(look);
 });
 
-test.each([
-  [false, '0.5'],
-  [true, '0.8'],
-])('a pressable pales under the finger (disabled: %s)', async (disabled, opacity) => {
-  render(<PressableOpacity role="button" disabled={disabled} style={{ opacity: 0.8 }} />);
-  const view = screen.getByRole('button');
-  expect(view.style.opacity).toBe('0.8');
-  await userEvent.setup({ pointerEventsCheck: 0 }).pointer({ keys: '[MouseLeft>]', target: view });
-  await new Promise((resolve) => setTimeout(resolve, 80));
-  expect(view.style.opacity).toBe(opacity);
+test('a pressable pales under the finger, unless it is disabled', async () => {
+  const views = [true, false].map((disabled) => {
+    const { container } = render(
+      <PressableOpacity role="button" disabled={disabled} style={{ opacity: 0.8 }} />,
+    );
+    return within(container).getByRole('button');
+  });
+  const shown = () => views.map(({ style }) => style.opacity);
+  expect(shown()).toEqual(['0.8', '0.8']);
+  for (const target of views)
+    await userEvent.setup({ pointerEventsCheck: 0 }).pointer({ keys: '[MouseLeft>]', target });
+  await waitFor(() => expect(shown()).toEqual(['0.8', '0.5']));
 });

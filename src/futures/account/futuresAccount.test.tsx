@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -57,17 +58,12 @@ test('a position that is told while an older answer is on its way stays', async 
   await buy('ETH.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(1));
 
-  await sandbox.turn('faults', {
-    path: '/futureApiHostV2/account',
-    kind: 'lateAnswer',
-    delay: 1500,
-    times: 1,
-  });
+  const letGo = holdAnswer('/futureApiHostV2/account');
   refreshAccountDetail();
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  await letGo.held;
   await buy('BTC.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(2));
-  await new Promise((resolve) => setTimeout(resolve, 1500));
+  await act(async () => letGo());
   expect(result.current?.positions).toHaveLength(2);
 });
 

@@ -158,6 +158,10 @@ test.each([
   await sandbox.turn('faults', { path, kind, times: 1 });
   const cancelling = cancelOneClick(order, silent);
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  // What the server hears of, it hears before the price moves.
+  await vi.waitUntil(
+    async () => kind === 'drop' || (await readOneClick(order.hm_order_id)).status === status,
+  );
   await movePrice(0.97);
   expect(await cancelling).toMatchObject(end);
   expect(await readOneClick(order.hm_order_id)).toMatchObject({ status });
@@ -165,6 +169,8 @@ test.each([
 
 test('of an opening that has half filled, the rest is cancelled, though no answer tells', async () => {
   const market = Number((await open()).active_position_avg_price);
+  // The other half would fill a few seconds later.
+  sandbox.clock.set(sandbox.clock.now(), true);
   const large = { investInfo: { invest: '3000' }, available: '5000' };
   const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
   await movePrice(0.97);

@@ -113,30 +113,29 @@ test('a question is given up with its page, an order is not', async () => {
   expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([true, false, false]);
 });
 
-/** Gives up the next so many requests soon: the others get the time that a busy machine needs. */
-const giveUpSoon = (count: number) => {
+/** The next so many requests get no answer, and are given up soon: the others get the time that a busy machine needs. */
+const loseAnswers = (count: number) => {
   const { request } = httpClient;
   let left = count;
+  sandbox.faults.add({ path: '/echo', kind: 'timeout' });
   return vi.spyOn(httpClient, 'request').mockImplementation((options) => {
     left -= 1;
+    if (left < 0) sandbox.faults.clear();
     return request({ ...options, timeout: left < 0 ? undefined : 50 });
   });
 };
 
 test('a question that times out is sent again, at most three times; anything else is not', async () => {
-  giveUpSoon(2);
-  sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
+  loseAnswers(2);
   expect(await get()).toMatchObject({ method: 'GET' });
   vi.restoreAllMocks();
   // Some questions are too long for an address.
-  giveUpSoon(2);
-  sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
+  loseAnswers(2);
   const asked = Network.post({ url: url(), data: {}, isQuestion: true });
   expect(await firstValueFrom(asked)).toMatchObject({ method: 'POST' });
 
   vi.restoreAllMocks();
-  const request = giveUpSoon(Infinity);
-  sandbox.faults.add({ path: '/echo', kind: 'timeout' });
+  const request = loseAnswers(Infinity);
   await expect(get()).rejects.toMatchObject({ code: 'ECONNABORTED' });
   expect(request).toHaveBeenCalledTimes(4);
   await expect(post({})).rejects.toMatchObject({ code: 'ECONNABORTED' });
@@ -149,7 +148,7 @@ test('what changes something is sent once, with its id, and nobody knows what ca
   const kinds = ['timeout', 'lateAnswer', 'lateRequest', 'lostAnswer', 'serverError', 'brokenJson'] as const;
   for (const kind of kinds) {
     request.mockClear();
-    sandbox.faults.add({ path: '/echo', kind, delay: 200, times: 1 });
+    sandbox.faults.add({ path: '/echo', kind, delay: 200 });
     await expect(post({ once: 'id-1', authType: AuthType.Spot })).rejects.toMatchObject({ isUnknown: true });
     expect(request).toHaveBeenCalledOnce();
     sandbox.faults.clear();

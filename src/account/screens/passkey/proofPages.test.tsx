@@ -8,6 +8,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
+import { httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { Passkey } from '@/platform/passkeyModule';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
@@ -146,10 +147,12 @@ test('biometrics sign the step; who leaves the page instead gives up', async () 
 });
 
 const pass = (seconds: number) => act(async () => vi.advanceTimersByTimeAsync(seconds * 1000));
-/** Lets seconds go by until the servers have answered. */
+/** Lets seconds go by, none while a server is at work. */
 const passUntil = async (isDone: () => boolean) => {
+  const { mock } = vi.spyOn(httpClient, 'request');
   while (!isDone()) {
     await pass(1);
+    await act(async () => void (await Promise.allSettled(mock.results.map(({ value }) => value))));
     await act(() => new Promise((resolve) => setTimeout(resolve, 10)));
   }
 };

@@ -6,6 +6,8 @@ import { boundsOf, reportOf } from './rankFilter';
 import { getRatioRankList } from './rankings';
 
 const sandbox = await startSandbox();
+// No price moves between two answers.
+sandbox.clock.set(sandbox.clock.now(), true);
 lendForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 

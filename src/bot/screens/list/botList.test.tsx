@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { isWaiting } from '@/bot/card/life';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
@@ -12,7 +12,7 @@ import { publishedBot, publishedOrder } from '@/bot/published/publishedBot';
 import { readBot } from '@/bot/change/readBot';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { SheetHost } from '@/component/sheet/SheetHost';
+import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
 import { queries } from '@/network/query/queries';
 import { useToasts } from '@/component/toast/toasts';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
@@ -27,6 +27,8 @@ import BotOrderGroup from '../change/group/BotOrderGroup';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();
+// As at the start of the app. On a busy machine, their code takes longer than an answer.
+beforeAll(preloadSheets);
 
 const running = async (...orderTypes: string[]) =>
   (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;

@@ -17,11 +17,12 @@ test('returns that come late change nothing that a guest has chosen, and hide no
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
   if (!bot) throw new Error('Nobody lets others copy a bot');
-  sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode', times: 1 });
+  sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode' });
   render(<BotStatisticPeriodSelector bot={bot} isVisible />);
   expect(await screen.findByRole('img', { name: 'Return over time' })).toBeTruthy();
   expect(screen.getAllByText('--').length).toBeGreaterThan(1);
   await userEvent.setup().click(screen.getByRole('tab', { name: '7 days' }));
+  sandbox.faults.clear();
   await act(() => queries.refresh(publishedKey(bot)));
   await waitFor(() => expect(screen.queryByText('--')).toBeNull());
   expect(screen.getByText('Return in 7 days')).toBeTruthy();

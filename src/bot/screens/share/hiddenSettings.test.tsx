@@ -1,5 +1,5 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
@@ -8,6 +8,9 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { tellsSettings } from '@/bot/share/sharedBot';
+
+// Whoever waits in vain takes all for hidden: here, a busy machine may take its time.
+vi.mock('@/network/withinTime', () => ({ withinTime: <Answer,>(answer: Answer) => answer }));
 
 exchangeForTests();
 

@@ -93,6 +93,8 @@ test('a loan whose coin is sold while an answer is lost has not been paid back',
 });
 
 test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
+  // Each step of a loan takes the exchange but a few seconds.
+  sandbox.clock.set(sandbox.clock.now(), true);
   const user = await open();
   await screen.findAllByText(/^Loan on/);
   const request = { product_id: 'SOL-90', amount: '10', mode: 'high' };

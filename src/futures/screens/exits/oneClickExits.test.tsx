@@ -100,6 +100,7 @@ test('a stop that is set leaves the take-profit that another device has set mean
   const { order, read } = await openLong();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(order));
+  await screen.findAllByRole('radio', { name: '20%' });
 
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClick(order, [profit], silent);

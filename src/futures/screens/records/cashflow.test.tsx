@@ -15,6 +15,8 @@ test('what trading has brought and cost is told one by one, through all pages', 
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
+  // The price stands still between the two.
+  sandbox.clock.set(sandbox.clock.now(), true);
   await order({ side: 'BUY', position_side: 'BOTH' });
   await order({ side: 'SELL', position_side: 'LONG' });
   const { result } = renderHook(() => useTradeCashflow({ limit: 2 }));

@@ -59,7 +59,7 @@ const openV3 = () => {
   return manager;
 };
 /** Waits in small steps, which also move the clock. */
-const until = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 });
+const until = (check: () => void) => vi.waitFor(check, { interval: 20 });
 const connected = (count: number, manager: QuotationSocketMgr | QuotationSocketManager) =>
   until(() => {
     expect(sockets).toHaveLength(count);

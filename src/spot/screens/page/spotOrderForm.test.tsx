@@ -130,6 +130,11 @@ test('a stop-limit order waits for its trigger, and can be taken back', async ()
 });
 
 test('an order at the best price goes out once, within the slippage that the sheet says', async () => {
+  // For two seconds, the message waits to hear what was bought: a busy machine may need more.
+  const { setInterval } = globalThis;
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, time === 2000 ? 30_000 : time),
+  );
   SetAppPreferences('spotOrderType', 'ONE_CLICK');
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },

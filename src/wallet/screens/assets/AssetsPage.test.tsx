@@ -6,6 +6,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AssetsPage from './AssetsPage';
@@ -48,7 +49,6 @@ beforeEach(async () => {
   signIn('10000001');
 });
 
-const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
 const open = () => openPageForTests({ Home: () => 'Home', AccountPageV2: AssetsPage }, 'AccountPageV2');
 const amounts = /\$[\d,]+\.\d\d/;
 
@@ -61,14 +61,13 @@ test('one tap hides every amount, and the next user sees none of the last one', 
   expect(screen.queryAllByText(amounts)).not.toEqual([]);
 
   // What was asked for the last user arrives when the next one is there.
-  await fault({ path: '/balanceApiHostV2/balances_full', kind: 'lateAnswer', delay: 600 });
+  const letGo = holdAnswer('/balances_full');
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
-  await wait(200);
-  await fault({}, 'DELETE');
+  await letGo.held;
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });
   act(() => signIn('2'));
   expect(screen.queryAllByText(amounts)).toEqual([]);
-  await act(() => wait(800));
+  await act(async () => letGo());
   expect(screen.queryAllByText(amounts)).toEqual([]);
   expect(screen.queryByText('BTC')).toBeNull();
 });
@@ -93,5 +92,5 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   expect(await screen.findAllByText(/^Futures grid · [\d,]/)).not.toHaveLength(0);
   expect(screen.queryByText('Futures grid')).toBeNull();
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
-  expect(screen.getByText('That is all')).toBeTruthy();
+  expect(await screen.findByText('That is all')).toBeTruthy();
 });

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -6,6 +6,7 @@ import { publish } from '@/bot/change/publish/publishing';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import * as collector from '@/network/report/collector';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBots } from '../../../dual/dualForTests';
 import { noonForTests } from '../../noonForTests';
@@ -111,13 +112,13 @@ test('a coin that a link names, and that nobody offers, is not shown', async () 
 test('a late answer never stands in another form', async () => {
   const user = await open();
   await screen.findByRole('radio', { checked: true });
-  await turn('faults', { path: '/FM_HOST/dual/products/select/', kind: 'lateAnswer', delay: 1200, times: 1 });
+  const letGo = holdAnswer('/dual/products/select/');
   await user.click(screen.getByRole('tab', { name: 'Distance' }));
-  await new Promise((resolve) => setTimeout(resolve, 700));
+  await letGo.held;
   await user.click(screen.getByRole('tab', { name: 'Sell higher' }));
   const risen = () => screen.getAllByRole('radio').every((row) => row.textContent?.includes('+'));
   await screen.findByRole('radio', { checked: true });
   expect(risen()).toBe(true);
-  await new Promise((resolve) => setTimeout(resolve, 1200));
+  await act(async () => letGo());
   expect(risen()).toBe(true);
 });
