@@ -7,6 +7,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { askPriceWarning } from './askPriceWarning';
 import { confirmBot } from './confirmBot';
 import { gridSummary } from './grid/gridSummary';
+import { smartCopySummary } from './orders/smartCopySummary';
 import { recurringSummary } from './recurring/recurringSummary';
 
 test('a bot is summed up by what is sent, and goes on after a yes only', async () => {
@@ -67,6 +68,16 @@ test('a plan names one sum for all its coins only where they are bought together
       .filter(Boolean);
   expect(told(bitcoin, ether)).toEqual(['100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
   expect(told({ ...bitcoin, interval: 3600 }, ether)).toEqual(['60 USDT', '40 USDT', '3,000 USDT']);
+});
+
+test('a smart copy tells at which gain and at which loss it ends, where it does', () => {
+  const told = (settings: object) =>
+    smartCopySummary({ gridProParam: { amount: '250', ...settings } }, { precision: 2, coin: 'USDT' })
+      .rows.map(({ value }) => value)
+      .filter(Boolean);
+  const stops = { compound: true, profit_stop_ratio: '0.2', loss_stop_ratio: '-0.125' };
+  expect(told(stops)).toEqual(['250 USDT', 'Yes', '20%', '12.5%']);
+  expect(told({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
 });
 
 test('a far price can be changed', async () => {

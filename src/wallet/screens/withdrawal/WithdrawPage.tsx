@@ -127,6 +127,9 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
         <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
+        {/* Below the fields, what comes late moves none; in the foot, it would leave them no room above a keyboard. */}
+        {maintenance && <View style={style.maintenance}>{maintenance}</View>}
+        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <ParamsList
           data={[
             {
@@ -156,8 +159,6 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
       </FormScroll>
       <PageFoot>
         {/* Here, what can come at any time moves no field. */}
-        <View style={style.maintenance}>{maintenance}</View>
-        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} style={style.notice} />}
         <BalancesNotice isKnown={available !== undefined} style={style.notice} />
         {!coin.withdraw_enabled && (
           <View style={style.closed}>
@@ -264,7 +265,7 @@ export default function WithdrawPage() {
 const styles = createStyles(() => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
   // It brings the margins of a page.
-  maintenance: { marginHorizontal: -16 },
+  maintenance: { marginHorizontal: -16, marginBottom: -8 },
   notice: { marginBottom: 12 },
   closed: { marginTop: -12, marginBottom: 12 },
 }));

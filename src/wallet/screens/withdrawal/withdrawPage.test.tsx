@@ -62,6 +62,9 @@ test('work on the wallet is announced behind all fields: it can come while one i
   const notice = await screen.findByText('ETH rests tonight.');
   for (const field of screen.getAllByRole('textbox'))
     expect(field.compareDocumentPosition(notice)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+  // It scrolls with the page: in its foot, it would hide the fields as soon as a keyboard is open.
+  const fees = screen.getByText('Withdrawal fees');
+  expect(notice.compareDocumentPosition(fees)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 });
 
 /** Only trusted addresses may be used; these are the saved ones. */

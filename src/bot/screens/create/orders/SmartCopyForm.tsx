@@ -5,7 +5,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { sentNumber } from '@/bot/create/summary';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
@@ -36,6 +35,7 @@ import { PercentStops } from '../pieces/PercentStops';
 import { OptionRow } from '../pieces/OptionRow';
 import { SwitchRow } from '../pieces/SwitchRow';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
+import { smartCopySummary } from './smartCopySummary';
 
 /** What another way of setting it has left finer than that isn't shown, and isn't sent. */
 const inTenths = (percent: string) =>
@@ -112,18 +112,8 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           }),
         };
       },
-      summary: ({ gridProParam: sent = {} }) => ({
-        rows: [
-          { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
-          {
-            title: $st('bot_grid_confirm_invest'),
-            value: sentNumber(sent.amount, { precision, coin: symbol.quoteDisplay }),
-          },
-          {
-            title: $st('bot_leverage_title'),
-            value: sent.leverage ? `${textOf(sent.leverage)}x` : undefined,
-          },
-        ],
+      summary: (request) => ({
+        ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
         notes: agreed === undefined ? [] : [agreed],
       }),
     });

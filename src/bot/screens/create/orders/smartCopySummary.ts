@@ -1,0 +1,27 @@
+import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
+import { sentNumber, type Summary } from '@/bot/create/summary';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { textOf } from '@/trade_api/orders/fields';
+
+/** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
+const stopText = (ratio: unknown) => {
+  const part = new SafeDecimal(textOf(ratio)).abs();
+  return part.isZero() ? undefined : num(part, { style: 'percent', precision: 2 });
+};
+
+/** A smart copy as its user reads it before it starts. */
+export const smartCopySummary = (
+  { gridProParam: sent = {} }: OrderRequest,
+  { precision, coin }: { precision: number; coin: string },
+): Summary => ({
+  rows: [
+    { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
+    { title: $st('bot_grid_confirm_invest'), value: sentNumber(sent.amount, { precision, coin }) },
+    { title: $st('bot_leverage_title'), value: sent.leverage ? `${textOf(sent.leverage)}x` : undefined },
+    { title: $st('copy_compound'), value: sent.compound === true ? $st('copy_compound_yes') : undefined },
+    { title: $st('trade_take_profit'), value: stopText(sent.profit_stop_ratio) },
+    { title: $st('trade_stop_loss'), value: stopText(sent.loss_stop_ratio) },
+  ],
+});
