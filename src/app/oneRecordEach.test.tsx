@@ -6,6 +6,8 @@ import * as pages from '@/account/verification/pages/stepPages';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { moveMoney } from '@/bot/change/money/moveMoney';
 import { startBot } from '@/bot/create/startBot';
+import { changeCard } from '@/card/changeCard';
+import { payCardApi } from '@/card/requests';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -110,6 +112,13 @@ const somePosition = async () => {
   const [position] = await oneClickPositions();
   if (!position) throw new Error('There is no position');
   return position;
+};
+
+const ownCard = async () => {
+  const cards = await get(payCardApi.getCards('VISA').ask());
+  const card = cards.find(({ is_owner, status }) => is_owner && status === 'ACTIVE');
+  if (!card) throw new Error('There is no card');
+  return card;
 };
 
 interface Case {
@@ -234,6 +243,12 @@ const cases: Record<string, Case> = {
     path: '/balanceApiHost/transfer/',
     act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, silent),
     list: async () => recordsOf((await get(transferRecords())).list),
+  },
+  'money that leaves a card': {
+    path: '/straitsXHost/card/transfer',
+    act: async () =>
+      changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { tell: silent }),
+    list: async () => (await get(payCardApi.getTransferHistory(await ownCard()).ask())).rows,
   },
   'a conversion': {
     path: '/velkorSpotApiHost/order/',

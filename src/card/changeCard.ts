@@ -58,7 +58,7 @@ export const changeCard = <Name extends CardChangeName>(
             }).pipe(finalize(ProgressHud.dismiss));
       return send(
         (id) => sendOnce(id).pipe(map((reply) => read(isRecord(reply) ? reply : {}, frozen))),
-        ({ id }) => find(frozen, id),
+        (sent) => find(frozen, sent),
       );
     },
     tell: (end) => {

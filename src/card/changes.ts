@@ -1,9 +1,10 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import type { Fields } from '@/trade_api/requests';
 import { issuers } from './issuers';
 import { kinds } from './kinds';
 import { payCardApi, type CardKey } from './requests';
@@ -106,7 +107,7 @@ interface CardChange<Choice, Reply> {
   hasOwnId?: true;
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
-  find: (choice: Choice, id: string) => Observable<Reply | undefined>;
+  find: (choice: Choice, sent: Sent) => Observable<Reply | undefined>;
   done: PlainMessageId;
 }
 
@@ -124,18 +125,37 @@ const isSameSetting = (one: AutoTransfer, other: AutoTransfer) =>
   one.transfer_source_list.map(({ product_id }) => product_id).join() ===
     other.transfer_source_list.map(({ product_id }) => product_id).join();
 
-/** Transfers are kept under the id that the app gave them. */
-const findTransfer = ({ card }: { card: CardKey }, client_order_id: string) =>
-  question<Data>(`${hosts().straitsXHost}/${pathFor({ card })}/transfer_history`, {
-    client_order_id,
-    limit: 1,
-  }).pipe(
-    map(({ records }) =>
-      (Array.isArray(records) ? records : [])
-        .map(toCardTransfer)
-        .find((transfer) => transfer.client_order_id === client_order_id),
-    ),
-  );
+/** The money of the user's own account, among what a card takes it from. */
+const spotAccount = '0';
+
+interface Moved {
+  card: CardKey;
+  coin: string;
+  amount: string;
+  product_id?: string;
+}
+/** The transfer that a request has made. What leaves a product early arrives without its fee. */
+const findTransfer =
+  (direction: CardTransfer['direction']) =>
+  ({ card, coin, amount, product_id = spotAccount }: Moved, sent: Sent) =>
+    payCardApi
+      .getTransferHistory(card)
+      .ask()
+      .pipe(
+        map(({ rows }) =>
+          findSent(
+            rows,
+            sent,
+            { id: 'id', ownId: 'client_order_id', time: 'create_at' },
+            {
+              direction,
+              coin,
+              is_auto: false,
+              ...(product_id === spotAccount ? { amount } : { product_id }),
+            },
+          ),
+        ),
+      );
 
 const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
   payCardApi
@@ -159,11 +179,20 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
     read: (reply, choice) => toCard(issuerOf(choice))(reply),
-    find: (choice, id) =>
+    find: ({ card_type }, sent) =>
       payCardApi
-        .getCards(issuerOf(choice))
+        .getCards(issuerOf({ card_type }))
         .ask()
-        .pipe(map((cards) => cards.find(({ client_order_id }) => client_order_id === id))),
+        .pipe(
+          map((cards) =>
+            findSent(
+              cards,
+              sent,
+              { id: 'card_id', ownId: 'client_order_id', time: 'create_at' },
+              { card_type },
+            ),
+          ),
+        ),
     done: 'card_done_order',
   },
   setStatus: {
@@ -212,7 +241,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
     read: toCardTransfer,
-    find: findTransfer,
+    find: findTransfer('IN'),
     done: 'card_done_transfer',
   },
   moveOut: {
@@ -221,7 +250,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
     hasOwnId: true,
     read: toCardTransfer,
-    find: findTransfer,
+    find: findTransfer('OUT'),
     done: 'card_done_transfer',
   },
   setAutoTransfer: {
@@ -291,19 +320,16 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ equity_id }) => ({ equity_id }),
     hasOwnId: true,
     read: toEquity,
-    // The service answers the same request in the same way, and takes the points once.
-    find: ({ equity_id }, client_order_id) =>
-      sendChange<Data>(
-        `${hosts().straitsXHost}/card/equity/redeem`,
-        { equity_id, client_order_id },
-        { once: client_order_id },
-      ).pipe(
-        map(toEquity),
-        catchError((error: { isUnknown?: boolean }) => {
-          if (error.isUnknown) throw error;
-          return of(undefined);
-        }),
-      ),
+    // It can be redeemed only by who hasn't yet.
+    find: ({ equity_id }) =>
+      payCardApi
+        .getEquityList()
+        .ask()
+        .pipe(
+          map((equities) =>
+            equities.find((now) => now.equity_id === equity_id && now.cur_exchange_times > 0),
+          ),
+        ),
     done: 'card_done_redeem',
   },
   setVoucher: {

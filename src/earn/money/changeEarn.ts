@@ -37,8 +37,10 @@ export const findRecord = (
   kind: keyof typeof kindsOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sent: Sent,
+  /** Of a composite product, its records tell of all its parts. */
+  compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
-  getUserStakingHistory(product_id, '', 1, 50, tag).pipe(
+  getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
     map(({ records }) =>
       findSent(
         records.filter(({ op_type }) => kindsOf[kind].has(op_type)),

@@ -38,7 +38,7 @@ export const invest = async ({
     steps: (chosen, { send }) =>
       sendStakes(send, tag, chosen.orders, {
         repeat: chosen.repeat,
-        isComposite: compositeId !== undefined,
+        compositeId,
       }),
     tell,
   });

@@ -4,6 +4,7 @@ import { exchangeForTests, freeDollars } from '@/bot/change/exchangeForTests';
 import { correctClock } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
 import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
 import { earnHoldings, earnProduct, unclaimedProfits } from '../products/questions';
@@ -109,8 +110,9 @@ test('an amount that the app spreads anew after a lost answer is locked once', a
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
   await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
-  // Rates have moved meanwhile.
-  expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted' });
+  // Rates have moved meanwhile, and the app has started anew.
+  tellUserChange();
+  expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(await both()).toBe(before + 120);
 });
 

@@ -1,3 +1,4 @@
+import { begunWith, keepBeginning } from '@/component/change/begunWith';
 import type { Tools } from '@/component/change/change';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { doStake, doStakeBatch } from '../requests/changes';
@@ -40,22 +41,29 @@ export const sendStakes = (
   send: Tools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  { repeat = false, isComposite = false }: { repeat?: boolean; isComposite?: boolean } = {},
+  { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},
 ): Promise<unknown> => {
   const [first] = orders;
   if (!first) return Promise.resolve();
-  if (orders.length === 1 && !isComposite)
+  if (orders.length === 1 && compositeId === undefined)
     return send<unknown>(
       (unique_id) => doStake({ ...first, unique_id, repeat, module_tag: tag }),
       (sent) => findRecord(tag, 'stake', first, sent),
     );
+  const thing = `earn/batch/${compositeId ?? first.product_id}`;
   return send<unknown>(
-    (unique_id) =>
-      doStakeBatch({
+    (unique_id) => {
+      keepBeginning(thing, unique_id, `${first.product_id} ${first.amount}`);
+      return doStakeBatch({
         unique_id,
         orders: orders.map((order, i) => ({ ...order, unique_id: idOfPart(unique_id, i), repeat })),
         module_tag: tag,
-      }),
-    ({ id, since }) => findRecord(tag, 'stake', first, { id: idOfPart(id, 0), since }),
+      });
+    },
+    ({ id, since }) => {
+      const [product_id = first.product_id, amount = first.amount] = begunWith(thing, id)?.split(' ') ?? [];
+      const sent = { id: idOfPart(id, 0), since };
+      return findRecord(tag, 'stake', { product_id, amount }, sent, compositeId);
+    },
   );
 };

@@ -1,9 +1,8 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import type { Tools } from '@/component/change/change';
+import { sendByFigure } from '@/component/change/sendByFigure';
 import type { End } from '@/component/change/tellEnd';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { withinTime } from '@/network/withinTime';
-import { runStore } from '@/platform/runStore';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
@@ -24,28 +23,11 @@ export const oneClickInWork = (id: string) => `oneClick/position/${id}`;
 export const readOneClick = async (hm_order_id: string): Promise<OneClickPosition> =>
   transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
 
-/** Milliseconds that a change waits for the newest record. */
-const patience = 3000;
-
-/**
- * The order just before it is changed: what is different afterwards tells of the change. The one on the screen can lack what
- * was changed last, here or on another device, and serves only where the server doesn't answer.
- */
-const readBeforeChange = (shown: OneClickPosition): Promise<OneClickPosition> =>
-  withinTime(readOneClick(shown.hm_order_id), patience).catch(() => shown);
-
 /** The order, once something is true of it: for when an answer was lost. */
 export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(
     map((reply): Data | undefined => (isDone(transferOrderAPIToUI(reply)) ? reply : undefined)),
   );
-
-/** The figure with which the last change began, behind the id of its request. */
-const begunWith = 'oneClick/begunWith';
-const figureBefore = (once: string): string | undefined => {
-  const [id, figure] = runStore.get(begunWith)?.split(' ') ?? [];
-  return id === once ? figure : undefined;
-};
 
 interface Compared {
   /** As it is shown. */
@@ -56,25 +38,20 @@ interface Compared {
   request: (once: string) => Observable<Data>;
 }
 
-/**
- * A step of a change that only a figure of the order tells of. Where that began is kept with the request: an app that has been
- * started again would take a change that went through for the beginning, and send it once more.
- */
-export const sendCompared = async (
-  { send }: Pick<Tools, 'send'>,
+/** A step of a change that only a figure of the order tells of. */
+export const sendCompared = (
+  tools: Pick<Tools, 'send'>,
   { order, figureOf, isDone, request }: Compared,
 ): Promise<Data> => {
-  const before = figureOf(await readBeforeChange(order));
-  const reply = await send(
-    (once) => {
-      if (figureBefore(once) === undefined) runStore.set(begunWith, `${once} ${before.toFixed()}`);
-      return request(once);
-    },
-    ({ id }) =>
-      findOnce(order.hm_order_id, (now) => isDone(now, new SafeDecimal(figureBefore(id) ?? before)))(),
-  );
-  runStore.remove(begunWith);
-  return reply;
+  const { hm_order_id } = order;
+  return sendByFigure(tools, {
+    thing: oneClickInWork(hm_order_id),
+    read: () => OneClickAPI.getOrder({ hm_order_id }),
+    figureOf: (reply) => figureOf(transferOrderAPIToUI(reply)),
+    shown: figureOf(order),
+    isDone: (reply, before) => isDone(transferOrderAPIToUI(reply), before),
+    request,
+  });
 };
 
 /** How far from the price a step at the market may trade, as a part of that; any price will do without it. */

@@ -1,8 +1,8 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
+import { claim, findSent } from '@/component/change/findSent';
 import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -63,7 +63,10 @@ export const createShareCode = (form: CodeForm) =>
     choice: form,
     steps: (choice, { send }) =>
       send(
-        (once) => RebateApi().createShareCodePost({ ...choice }, once),
+        (once) =>
+          RebateApi()
+            .createShareCodePost({ ...choice }, once)
+            .pipe(tap(({ share_code }) => claim(once, share_code))),
         (sent) => readCodes().pipe(map((codes) => findSent(codes, sent, marks, choice))),
       ),
     tell: (end) => tell(end, $st('rebate_link_created')),

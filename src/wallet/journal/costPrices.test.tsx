@@ -4,13 +4,14 @@ import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
+import { saveCostPrice } from './changeCostPrice';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
 
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,
 }));
-shareExchangeForTests();
+const exchange = shareExchangeForTests();
 
 test('what is bought while average prices are shown changes them, on the page of a coin and in lists', async () => {
   const { result } = renderHook(() => ({
@@ -27,3 +28,10 @@ test('what is bought while average prices are shown changes them, on the page of
   await waitFor(() => expect(result.current.one).not.toBe(before));
   await waitFor(() => expect(result.current.listed).toBe(result.current.one));
 });
+
+test('a price that is noted again is not taken for noted when that has not arrived', async () => {
+  const save = () => saveCostPrice({ coin: 'ETH', cost_price: '2000' }, () => {});
+  expect(await save()).toMatchObject({ end: 'accepted' });
+  await exchange.turn('faults', { path: '/balanceApiHostV2/coin/journal/change', kind: 'drop', times: 1 });
+  expect(await save()).toMatchObject({ end: 'unknown' });
+}, 20_000);

@@ -1,4 +1,4 @@
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import * as asking from '@/component/alert/ask';
@@ -14,6 +14,7 @@ import type { DualBotChoice } from '../strategies/createOrder';
 import { startDualBot } from '../strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '../terms';
 import { BCBotApi, DCAutoApi } from './autoRequests';
+import { checkOrderCloseable } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import {
   adjustDualBot,
@@ -207,3 +208,31 @@ test('who ends a bot too late is told until when its money is locked', async () 
   expect(next?.expire_time).toBeGreaterThan(end);
   expect(ended).toMatchObject({ end: 'accepted', reply: next?.expire_time });
 });
+
+test('what was taken back after a lost answer can be done once more', async () => {
+  const bot = await running();
+  const step = async (act: (bot: DualAutoBotOrder) => Promise<{ end: string }>) =>
+    (await act(await latest(bot))).end;
+  /** The bot can't be read either, so that nobody knows. */
+  const unanswered = async (path: string, act: typeof closeDualBot | typeof cancelDualTransfer) => {
+    await loseAnswer(`dual_auto/${path}`);
+    const read = vi.spyOn(DCAutoApi, 'order');
+    const now = await latest(bot);
+    if (path === 'close') read.mockReturnValueOnce(of(now));
+    read.mockReturnValue(throwError(() => new Error('offline')));
+    const { end } = await act(now);
+    read.mockRestore();
+    return end;
+  };
+  expect(await unanswered('close', closeDualBot)).toBe('unknown');
+  expect(await step(resumeDualBot)).toBe('accepted');
+  expect(await step(closeDualBot)).toBe('accepted');
+  expect(checkOrderCloseable(await latest(bot))).toBe(false);
+  expect(await step(resumeDualBot)).toBe('accepted');
+
+  const add = (now: DualAutoBotOrder) => transferDualBot('in', now, '50');
+  expect(await unanswered('invest/invest_in', add)).toBe('unknown');
+  expect(await step(cancelDualTransfer)).toBe('accepted');
+  expect(await step(add)).toBe('accepted');
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
+}, 40_000);

@@ -24,9 +24,13 @@ import { confirmClose } from './confirmClose';
 // What a user changes about a running bot. Each is sent once: after a lost answer the bot's record tells what has become of it.
 
 interface Change {
+  /**
+   * What takes something back goes by the same name, with another choice: once it is through, a lost request that it has undone
+   * is over, and asking for the same again is a new one.
+   */
   what: string;
   /** What was chosen, beside the bot. */
-  choice?: unknown;
+  choice: unknown;
   done: string;
 }
 const changeBot = (
@@ -68,8 +72,8 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
   const readEnd = async () => (await firstValueFrom(read())).current_invest?.expire_time;
   return change<string, number | undefined>({
     thing: botInWork(hm_order_id),
-    what: 'close',
-    choice: hm_order_id,
+    what: 'end',
+    choice: 'close',
     steps: async (_, { ask, send }) => {
       let shown: number | undefined;
       let end = current_invest?.expire_time;
@@ -96,7 +100,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
 
 /** A bot that was to close goes on. */
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
-  changeBot(bot, { what: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
+  changeBot(bot, { what: 'end', choice: 'resume', done: $st('dual_bot_resumed') }, (tools) =>
     callOff(tools, {
       request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
       isCalledOff: () =>
@@ -170,12 +174,12 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
   });
   return change({
     thing: botInWork(bot.hm_order_id),
-    what: `transfer ${way}`,
-    choice: { id: bot.hm_order_id, amount },
+    what: 'transfer',
+    choice: { id: bot.hm_order_id, way, amount },
     steps: (choice, { send }) =>
       send<unknown>(
-        (once) => DCAutoApi.transfer(way, choice.id, choice.amount, once),
-        (sent) => findTransfer(way, choice.id, choice.amount, sent),
+        (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
+        (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
       ),
     tell: (end) => {
       refreshDual();
@@ -195,7 +199,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
   return changeBot(
     bot,
-    { what: 'cancel transfer', choice: bill, done: $st(`dual_auto_transfer_${way}_cancel_success`) },
+    { what: 'transfer', choice: { cancelled: bill }, done: $st(`dual_auto_transfer_${way}_cancel_success`) },
     (tools) =>
       callOff(tools, {
         request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),

@@ -1,5 +1,5 @@
-import { map } from 'rxjs';
 import { change } from '@/component/change/change';
+import { sendByFigure } from '@/component/change/sendByFigure';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnInWork } from '../../money/changeEarn';
@@ -16,28 +16,29 @@ const ways = {
 /** Puts money into a managed product, or takes it out. After a lost answer, what the user has in it tells. */
 export const changeManaged = (
   what: keyof typeof ways,
-  { product_id, amount: before }: ManagedProduct,
+  { product_id, amount: shown }: ManagedProduct,
   amount: string,
   done: string,
 ): Promise<End> => {
   const { send, read, sign } = ways[what];
-  const expected = new SafeDecimal(amount).times(sign).plus(before);
-  return change({
-    thing: earnInWork(product_id),
+  const thing = earnInWork(product_id);
+  const heldIn = (products: readonly ManagedProduct[]) =>
+    new SafeDecimal(products.find((product) => product.product_id === product_id)?.amount ?? 0);
+  return change<{ product_id: string; amount: string }, unknown>({
+    thing,
     what,
     choice: { product_id, amount },
     steps: (choice, tools) =>
-      tools.send<unknown>(
-        (once) => send(choice.product_id, choice.amount, once),
-        () =>
-          read().pipe(
-            map((products) =>
-              products.find(
-                (product) => product.product_id === product_id && expected.equals(product.amount),
-              ),
-            ),
-          ),
-      ),
+      sendByFigure(tools, {
+        thing,
+        read,
+        figureOf: heldIn,
+        shown: new SafeDecimal(shown),
+        // What it earns is added meanwhile.
+        isDone: (products, before) =>
+          heldIn(products).minus(before).times(sign).greaterThan(new SafeDecimal(choice.amount).div(2)),
+        request: (once) => send(choice.product_id, choice.amount, once),
+      }),
     tell: (end) => {
       refreshDual();
       tellEnd(done)(end);

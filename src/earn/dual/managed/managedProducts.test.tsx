@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeManaged } from './changeManaged';
@@ -33,3 +34,31 @@ test('who is no longer permitted still reaches the money in a managed product', 
   expect(await changeManaged('redeem', held, '200', '')).toMatchObject({ end: 'accepted' });
   expect((await listed()).products).toEqual([]);
 });
+
+test('money is put in once, and only told so where it was, though nothing but the sum tells of it', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const read = async () => {
+    const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
+    const product = products.find(({ product_id }) => product_id === 'managed-btc');
+    if (!product) throw new Error('There is no product');
+    return product;
+  };
+  const service = '/FM_HOST/dual/management';
+  const seen = await read();
+  // Another device is quicker than the page.
+  await firstValueFrom(DualCoinMgrAPI.invest(seen.product_id, '200'));
+  await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
+  expect(await changeManaged('invest', seen, '200', '')).toMatchObject({ end: 'unknown' });
+  expect((await read()).amount).toBe('200');
+
+  const known = await read();
+  await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode', times: 4 });
+  expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
+  // The app starts anew.
+  tellUserChange();
+  const again = await changeManaged('invest', await read(), '300', '');
+  expect(again).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect((await read()).amount).toBe('500');
+  await sandbox.turn('own-ids', { areKnown: true });
+}, 40_000);

@@ -3,6 +3,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { type CardPurchase, findCardOrder, payByCard } from '../../cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
@@ -24,13 +25,14 @@ export const payForCoins = (purchase: CardPurchase) =>
     tell: (end) => {
       void queries.refresh(['card']);
       if (end.end === 'refused') refusalToast(end.error);
-      else if (navigationContainerRef.getCurrentRoute()?.name === 'QuickBuyCryptoChooseCard')
+      else if (navigationContainerRef.getCurrentRoute()?.name === 'QuickBuyCryptoChooseCard') {
+        if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
         navigationContainerRef.dispatch(
           StackActions.replace(
             'QuickBuyCryptoResult',
             end.end === 'accepted' ? { orderId: end.reply.id } : { isUnknown: true },
           ),
         );
-      else tellEnd($st('quick_buy_crypto_result_pending'))(end);
+      } else tellEnd($st('quick_buy_crypto_result_pending'))(end);
     },
   });

@@ -122,6 +122,7 @@ test('the same withdrawal, entered again after an unknown end, is looked for bef
   void submitWithdrawal(again);
   await press('Confirm');
   await screen.findByText('Withdrawal submitted');
+  screen.getByText(/Nothing new was sent/);
   expect(send).toHaveBeenCalledTimes(1);
 });
 

@@ -136,6 +136,12 @@ const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | 
   const sum = { amount: amountText(amount), coin: getCurrencyDisplayName(coin) };
   switch (end.end) {
     case 'accepted':
+      if (end.isEarlier)
+        return {
+          title: $st('withdraw_submitted_title'),
+          text: $st('change_earlier'),
+          hasHistory: true,
+        };
       return {
         title: $st('withdraw_submitted_title'),
         text: receiver

@@ -1,0 +1,42 @@
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withinTime } from '@/network/withinTime';
+import { begunWith, forgetBeginning, keepBeginning } from './begunWith';
+import type { Tools } from './change';
+
+/** Milliseconds that a change waits for the newest figure. */
+const patience = 3000;
+
+interface ByFigure<State, Reply> {
+  /** As `change` knows it. */
+  thing: string;
+  read: () => Observable<State>;
+  figureOf: (state: State) => SafeDecimal;
+  /**
+   * The figure on the screen. It can lack what was changed last, here or on another device, and serves only where the server
+   * doesn't answer.
+   */
+  shown: SafeDecimal;
+  isDone: (now: State, before: SafeDecimal) => boolean;
+  request: (once: string) => Observable<Reply>;
+}
+
+/** A step of a change that leaves no record of its own: a figure that is another one afterwards tells of it. */
+export const sendByFigure = async <State, Reply>(
+  { send }: Pick<Tools, 'send'>,
+  { thing, read, figureOf, shown, isDone, request }: ByFigure<State, Reply>,
+): Promise<State | Reply> => {
+  const before = await withinTime(firstValueFrom(read()).then(figureOf), patience).catch(() => shown);
+  const reply = await send<State | Reply>(
+    (once) => {
+      if (begunWith(thing, once) === undefined) keepBeginning(thing, once, before.toFixed());
+      return request(once);
+    },
+    ({ id }) =>
+      read().pipe(
+        map((now) => (isDone(now, new SafeDecimal(begunWith(thing, id) ?? before)) ? now : undefined)),
+      ),
+  );
+  forgetBeginning(thing);
+  return reply;
+};
