@@ -15,8 +15,10 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
 import { findAccessToken } from '@/network/request/tokens';
+import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
+import { textOf } from './orders/fields';
 
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
@@ -60,6 +62,15 @@ export const sendChange = <Data>(
     ...options
   }: Options & { once?: string; method?: 'post' | 'patch' } = {},
 ): Observable<Data> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
+
+/** The id of what was created. An answer without it is no "no": nobody knows what has come of the request. */
+export const createdAs =
+  <Name extends string>(name: Name) =>
+  (reply: unknown): Record<Name, string> => {
+    const id = isRecord(reply) ? textOf(reply[name]) : undefined;
+    if (id === undefined) throw unreadableReply(reply);
+    return { [name]: id } as Record<Name, string>;
+  };
 
 /** Whether a change was made. A lost answer is no "no": it stays an error. */
 export const worked = (reply: Observable<unknown>): Observable<boolean> =>

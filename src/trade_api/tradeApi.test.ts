@@ -97,6 +97,19 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
   expect(await runningGrids()).toHaveLength(before.length + 1);
 });
 
+test('a bot that another device has begun meanwhile is not taken for one that does the opposite', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
+  const purchase = { ...turning, smart_type: 'smart_trade_buy_only', trigger: '1000' };
+  const sale = { ...turning, smart_type: 'smart_trade_sell_only', trigger: '900000' };
+  const sent = { id: 'lost', since: sandbox.clock.now() };
+  const find = () => firstValueFrom(findBotByRequest(sent, { type: 'smartTrade', body: purchase }));
+  await firstValueFrom(createOrder({ smartTradeParams: sale }));
+  expect(await find()).toBeUndefined();
+  const { orderId } = await firstValueFrom(createOrder({ smartTradeParams: purchase }));
+  expect(await find()).toMatchObject({ id: orderId });
+});
+
 test('an order by hand whose answer was lost is found again', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
@@ -114,6 +127,21 @@ test('an order by hand whose answer was lost is found again', async () => {
   const open = await firstValueFrom(fetchOpenOrders(pair));
   expect(placed).toEqual({ end: 'accepted', reply: open[0]?.id });
   expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
+});
+
+test('a purchase whose answer was lost is known by what it has spent, among those of other devices', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
+  const buy = (spending: string) => firstValueFrom(createOrder({ marketParam: { ...buying, spending } }));
+  const sent = { id: 'lost', since: sandbox.clock.now() };
+  const find = (spending: string) => firstValueFrom(findOrderByRequest(sent, { ...buying, spending }));
+  await buy('300');
+  expect(await find('120')).toBeUndefined();
+  const { orderId } = await buy('120');
+  await buy('50');
+  expect(await find('120')).toMatchObject({ id: orderId });
+  // It can have found too little on sale.
+  await expect(find('60')).rejects.toThrow('Nobody can tell');
 });
 
 test.each(['emptyBody', 'brokenJson'] as const)('an answer that was cut (%s) is no refusal', async (kind) => {

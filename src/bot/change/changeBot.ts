@@ -139,8 +139,9 @@ export const changeBot = <Choice, Reply>(
     steps: (chosen, { ask, send }) =>
       steps(chosen, {
         ask,
-        send: (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
-          send(request, (sent) => findChange(bot, action, body, sent)),
+        // Some changes are accepted without a word.
+        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
+          (await send<Data | null>(request, (sent) => findChange(bot, action, body, sent))) ?? {},
       }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);

@@ -1,5 +1,6 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { tellUserChange } from '@/network/user/userChange';
 import * as toasts from '@/component/toast/toast';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
@@ -32,7 +33,7 @@ import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { moneyOf } from './money/moneyOf';
 import { moveMoney } from './money/moveMoney';
 import { perpetualOf } from './money/perpetualOf';
-import { pauseSpotGrid } from './pause/pauseSpotGrid';
+import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
 import { readBot } from './readBot';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { closePosition } from './position/closePosition';
@@ -199,6 +200,14 @@ test('money whose answer was lost is found again, and moves once', async () => {
   expect(await freeDollars()).toBeCloseTo(before - 50, 4);
 });
 
+test('a plan whose purchase was answered by nobody has bought once more, and not twice', async () => {
+  const bot = await firstOf('enhanced_aip');
+  const before = await freeDollars();
+  await turn('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostAnswer', times: 1 });
+  expect(await move(bot, 'in', '60')).toMatchObject({ end: 'accepted' });
+  expect(await freeDollars()).toBeCloseTo(before - 60, 0);
+});
+
 test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
   const bot = await firstOf('martingale');
   await turn('bots/transfer', { delay: 500, end: 'error' });
@@ -241,6 +250,22 @@ test('a pause whose answer was lost is seen in the record of the bot, which reco
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
   expect(await recoverBot(bot)).toMatchObject({ end: 'accepted' });
   expect(await recoverBot(bot)).toMatchObject({ end: 'refused' });
+});
+
+test('a grid that goes on again after a pause without an answer can be paused once more', async () => {
+  const bot = await firstOf('grid_v5', isTrading);
+  const status = async () => (await firstValueFrom(readBot(bot)))?.innerStatus;
+  await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
+  const lost = pauseSpotGrid(bot);
+  await vi.waitFor(async () => expect(await status()).toBe('paused'));
+  // The page is loaded anew before its end is known.
+  tellUserChange();
+  await lost;
+  expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  expect(await status()).toBe('running');
+  expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  expect(await status()).toBe('paused');
+  await resumeSpotGrid(bot);
 });
 
 test('a smart trade sells once, without waiting for its price', async () => {

@@ -18,6 +18,11 @@ class Left extends Stopped {}
 /** Nobody knows whether the server has acted. */
 class Unknown extends Error {}
 
+/** What a request has made, and what was called off since. Who chooses the same once more means it anew. */
+export class CalledOff<Reply> {
+  constructor(readonly reply: Reply) {}
+}
+
 export interface Tools {
   /**
    * Waits for the user's answer. A no, or no answer at all, stops the change, and so does moving on from the page on which it
@@ -70,7 +75,7 @@ export const isUnknown = (error: unknown): boolean =>
   (typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true);
 
 /** What came of a request. Where a look fails, nobody can tell. */
-const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply | undefined> => {
+const find = async <Reply>(look: ReturnType<Look<Reply>>): Promise<Found<Reply>> => {
   try {
     return await firstValueFrom(look.pipe(defaultIfEmpty(undefined)));
   } catch {
@@ -85,7 +90,8 @@ const firstTry = (thing: string): Sent => {
   return { id, since: Math.max(since, ((lastEnds.get(thing) ?? 0) + now()) / 2) };
 };
 
-type Look<Reply> = (sent: Sent) => Observable<Reply | undefined>;
+export type Found<Reply> = Reply | CalledOff<Reply> | undefined;
+type Look<Reply> = (sent: Sent) => Observable<Found<Reply>>;
 /** How requests with an unknown end are looked for: by what was chosen then, and by how things stood before. */
 const earlierLooks = new Map<string, Look<unknown>>();
 userChange$.subscribe(() => {
@@ -122,10 +128,16 @@ const createTools = (
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     stopIfGone();
     const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
-    const earlier = keptTry(key, chosen);
-    const sent = earlier ?? firstTry(thing);
+    let earlier = keptTry(key, chosen);
     // The same place of the same change gives the same kind of reply.
-    const lookBack = (earlierLooks.get(sent.id) ?? look) as typeof look;
+    const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
+    // An earlier try may have gone through without a word.
+    const before = earlier && (await find(lookBack(earlier)));
+    if (before instanceof CalledOff) {
+      earlier = undefined;
+      lastEnds.set(thing, now());
+    }
+    const sent = earlier ?? firstTry(thing);
     const forget = () => {
       forgetTry(key);
       earlierLooks.delete(sent.id);
@@ -138,9 +150,7 @@ const createTools = (
       count.done += 1;
       return reply;
     };
-    // An earlier try may have gone through without a word.
-    const before = earlier && (await find(lookBack(earlier)));
-    if (before !== undefined) return accept(before, false);
+    if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
     let answer: unknown;
     for (;;) {
       stopIfGone();
@@ -155,14 +165,14 @@ const createTools = (
             await wait(time);
             stopIfGone();
             const found = await find(look(sent)).catch(() => undefined);
-            if (found !== undefined) return accept(found);
+            if (found !== undefined) return accept(found instanceof CalledOff ? found.reply : found);
           }
           earlierLooks.set(sent.id, lookBack);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
         const landed = earlier && (await find(lookBack(earlier)));
-        if (landed !== undefined) return accept(landed, false);
+        if (landed !== undefined && !(landed instanceof CalledOff)) return accept(landed, false);
         forget();
         if (!answerTo) throw error;
         answer = await ask(answerTo(error));

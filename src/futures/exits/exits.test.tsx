@@ -340,3 +340,23 @@ test('one whose answer was lost together with the page is known again by the nex
   expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
   expect((await exits()).triggers).toHaveLength(1);
 });
+
+test('a stop that was taken away after a lost answer is set anew, and never told as standing', async () => {
+  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
+  correctClock(time);
+  const position = await openPosition('BUY');
+  const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
+  const lost = set();
+  await waitFor(async () => expect((await exits()).triggers).toHaveLength(1));
+  // The page is loaded anew before its end is known.
+  tellUserChange();
+  await lost;
+  const [stop] = (await exits()).triggers as Data[];
+  const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };
+  expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ end: 'accepted' });
+  const [again] = await set();
+  expect(again).toMatchObject({ end: 'accepted' });
+  expect(again).not.toHaveProperty('isEarlier');
+  expect((await exits()).triggers).toHaveLength(1);
+});

@@ -1,16 +1,17 @@
-import { map } from 'rxjs';
+import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { CalledOff, change } from '@/component/change/change';
+import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isHistoryOrder } from '../oneClick/figures';
 import { type Exit, noExits } from './exit';
-import { keptExits, keptPart } from './keptExits';
+import { keptExits, keptPart, readPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
 
 // Exits of one-click positions: one of each mode for the whole, and any number for parts.
@@ -57,6 +58,29 @@ const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => 
   );
 };
 
+/** By the state of its record: whether an exit was called off, or has closed its part. */
+const ends = new Map<unknown, boolean>([
+  ['cancelled', true],
+  ['triggered', false],
+]);
+
+/** What came of a part's exit whose answer was lost. One that has fired must not close as much again. */
+const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
+  forkJoin([
+    OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
+    OneClickAPI.tpslRecords(order.hm_order_id, ''),
+  ]).pipe(
+    map(([reply, { results }]) => {
+      const { partExits = [] } = transferOrderAPIToUI(reply);
+      if (partExits.some((known) => isSame(order, known, chosen))) return reply;
+      const ended = recordsOf(results).filter(
+        (row) => Number(row.create_time) >= since && isSame(order, readPart(row), chosen),
+      );
+      if (ended.some(({ status }) => ends.get(status) === false)) return reply;
+      return ended.length ? new CalledOff(reply) : undefined;
+    }),
+  );
+
 /** Sets what closes a part of a position, or all that is held now; with an id, in the place of that one. */
 export const setPart = (
   order: OneClickPosition,
@@ -79,20 +103,16 @@ export const setPart = (
           id
             ? OneClickAPI.editPartExit(orderId, { ...part, id }, once)
             : OneClickAPI.addPartExit(orderId, part, once),
-        findOnce(orderId, ({ partExits = [] }) =>
-          partExits.some((known) => (!id || known.id === id) && isSame(order, known, chosen)),
-        ),
+        id
+          ? findOnce(orderId, ({ partExits = [] }) =>
+              partExits.some((known) => known.id === id && isSame(order, known, chosen)),
+            )
+          : (sent) => findPart(order, chosen, sent),
       );
     },
     tell: followed(tell),
   });
 };
-
-/** By the state of its record: whether an exit was called off, or has closed its part. */
-const ends = new Map<unknown, boolean>([
-  ['cancelled', true],
-  ['triggered', false],
-]);
 
 export const cancelPart = (
   { hm_order_id }: OneClickPosition,

@@ -3,7 +3,7 @@ import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import { createdAs, type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { BookOrder } from '../terms/bookLevel';
@@ -78,7 +78,7 @@ export interface AddedPosition extends Fields {
 /** One-click positions on the server. Everything that acts takes an id under which the server knows it again. */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
-    sendChange<{ hm_order_id: string }>(url(''), { ...body }, { ...token, signature: true, once }),
+    sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(map(createdAs('hm_order_id'))),
   getOrder: ({ hm_order_id }: { hm_order_id: string }) =>
     ask<Data>(ofOrder(hm_order_id)).pipe(
       tap((reply) => {

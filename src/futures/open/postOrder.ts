@@ -1,5 +1,5 @@
-import { type Observable, tap } from 'rxjs';
-import { type Fields, hosts } from '@/trade_api/requests';
+import { map, type Observable, tap } from 'rxjs';
+import { createdAs, type Fields, hosts } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { changeFutures, FutureAccountType } from '../account/requests';
@@ -18,10 +18,13 @@ const post = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,
   once?: string,
   txnID: unknown = '',
-) => {
+): Observable<CreatedOrder> => {
   const body = { accountType, ...order, confirmed_sensitive: true, txn_id: txnID };
   // What it has opened can be closed, and guarded, as soon as the account is known.
-  return changeFutures<CreatedOrder>(path, body, { accountType, once }).pipe(tap(refreshAccountDetail));
+  return changeFutures(path, body, { accountType, once }).pipe(
+    tap(refreshAccountDetail),
+    map(createdAs('id')),
+  );
 };
 
 const version = '/apis/fapi/v2';

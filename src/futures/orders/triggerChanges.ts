@@ -1,8 +1,8 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { change, type Tools } from '@/component/change/change';
+import { CalledOff, change, type Tools } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { given } from '@/trade_api/requests';
+import { createdAs, given } from '@/trade_api/requests';
 import { type OrderToSend, sendOrder } from '@/trade_api/submit/sendOrder';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
@@ -41,7 +41,7 @@ export const createTriggerOrder = (
   // An empty price would count as one.
   changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request, txn_id: txnID }), {
     once,
-  });
+  }).pipe(map(createdAs('trigger_id')));
 
 /** The trigger order that a request has made. */
 const findCreated = (request: TriggerRequest, { since }: Sent) => {
@@ -58,7 +58,12 @@ const findCreated = (request: TriggerRequest, { since }: Sent) => {
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
   // One whose price is there at once waits no more, and must not be made a second time.
   return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
-    map((lists) => lists.flat().find(isSame)),
+    map((lists) => {
+      const made = lists.flat().filter(isSame);
+      const [found] = made;
+      // Whoever takes a stop away, and sets it again, is not guarded by the first one.
+      return made.find((row) => row.origin_order_state !== 'CANCELED') ?? (found && new CalledOff(found));
+    }),
   );
 };
 

@@ -3,7 +3,7 @@ import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import { createdAs, type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
@@ -17,7 +17,7 @@ export interface SpotSlippage {
 /** One-click spot orders, which the server carries out within a slippage. */
 export const SpotLiteApi = {
   createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
-    sendChange(url(''), data, { ...signed, once }),
+    sendChange(url(''), data, { ...signed, once }).pipe(map(createdAs('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     question<SpotSlippage>(url('recommend_slippage'), query),
   /** "0" turns it off. */

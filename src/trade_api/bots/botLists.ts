@@ -78,11 +78,15 @@ export const queryAllRuningBotOrders = (filter: Pick<BotFilter, 'orderTypes'> = 
 /** Where requests and records tell the money of a bot. */
 const moneyNames = /invest|^(amount|quantity|stop|limit)$/;
 
+/** What a bot does with it, in the same words: another device may have begun the opposite. */
+const directionNames = /^(trend|side|smart_type)$/;
+
 /** All that a record tells of a bot, side by side. */
-const toRow = ({ id, orderType, base, quote, timestamp, originOrderData }: ExchangeOrder): Data => {
+const toRow = (bot: ExchangeOrder): Data => {
+  const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
   const told = isRecord(hm_order_data) ? hm_order_data : {};
-  return { ...told, id, client_order_id, orderType, base, quote, timestamp };
+  return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
 /** The bot that a request has started: for when its answer was lost. */
@@ -90,9 +94,12 @@ export const findBotByRequest = (
   sent: Sent,
   { type, body }: { type: string; body: Fields },
 ): Observable<ExchangeOrder | undefined> => {
-  const { base, quote } = body;
-  const money = Object.fromEntries(
-    Object.entries(body).filter(([name, value]) => moneyNames.test(name) && Number(value) > 0),
+  const { base, quote, copy_type, copy_from, copy_hm_order_id } = body;
+  const copyFrom = copy_type === 'copy_trade' ? copy_from : copy_hm_order_id;
+  const chosen = Object.fromEntries(
+    Object.entries(body).filter(
+      ([name, value]) => directionNames.test(name) || (moneyNames.test(name) && Number(value) > 0),
+    ),
   );
   return queryAllBotOrdersV5().pipe(
     map(({ orders }) => {
@@ -100,7 +107,7 @@ export const findBotByRequest = (
         orders.map(toRow),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-        { ...money, orderType: type, base, quote },
+        { ...chosen, orderType: type, base, quote, copyFrom },
       );
       return orders.find(({ id }) => id === found?.id);
     }),

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { acquireKeyResolver, dataOf } from '../keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Fields, hosts } from '../requests';
+import { createdAs, type Fields, hosts } from '../requests';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 
 interface SpotParam {
@@ -35,7 +35,7 @@ const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, 
   return reply.pipe(
     map((envelope) => {
       const data = dataOf(envelope);
-      const orderId = typeof data === 'string' ? data : String(data.id);
+      const orderId = typeof data === 'string' ? data : createdAs('id')(data).id;
       return { status: 0, orderId, orderType: type, orderData: data };
     }),
   );

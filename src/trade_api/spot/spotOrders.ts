@@ -1,6 +1,7 @@
 import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
@@ -112,23 +113,44 @@ const convert = (orders: Data[]) =>
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
-/** The order that a request has placed: for when its answer was lost. What a purchase may spend, its order doesn't tell. */
+/**
+ * Whether an order can be the purchase that had so much to spend: it spends no more, and leaves only its fee and what buys no
+ * further part of a coin. Nothing where less was on sale, or where it was a smaller purchase: nobody can tell these apart.
+ */
+const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean | undefined => {
+  if (spending === undefined || cost === undefined) return true;
+  const all = new SafeDecimal(String(spending));
+  const left = all.minus(numberOf(cost));
+  if (left.isNegative()) return false;
+  const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
+  const part = decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(numberOf(average));
+  return left.lessThanOrEqualTo(all.times(0.01).plus(part)) || undefined;
+};
+
+/** The order that a request has placed: for when its answer was lost. */
 export const findOrderByRequest = (
   sent: Sent,
-  { base, quote, side, type, amount, price }: Fields,
+  { base, quote, side, type, amount, price, spending }: Fields,
 ): Observable<ExchangeOrder | undefined> => {
   const pair = { base: String(base), quote: String(quote) };
+  const find = (orders: Data[]) =>
+    findSent(
+      orders,
+      sent,
+      { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+      // What may only wait in the book is a limit order, too.
+      { side, amount, price, type: price === undefined ? type : undefined },
+    );
   return forkJoin([requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)]).pipe(
-    map((orders) =>
-      findSent(
-        orders.flat(),
-        sent,
-        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-        // What may only wait in the book is a limit order, too.
-        { side, amount, price, type: price === undefined ? type : undefined },
-      ),
-    ),
-    map((order) => convertToExchangeOrder(order)),
+    map((lists) => {
+      const orders = lists.flat();
+      const found = find(
+        orders.filter((order) => order.client_order_id === sent.id || hasSpent(order, spending)),
+      );
+      if (!found && find(orders.filter((order) => hasSpent(order, spending) === undefined)))
+        throw new Error('Nobody can tell whether this is what was sent');
+      return convertToExchangeOrder(found);
+    }),
   );
 };
 

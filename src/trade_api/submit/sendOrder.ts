@@ -1,7 +1,7 @@
 import { catchError, EMPTY, exhaustMap, filter, type Observable, take, takeUntil, tap, timer } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { isUnknown, type Tools } from '@/component/change/change';
+import { CalledOff, type Found, isUnknown, type Tools } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 
@@ -14,7 +14,7 @@ export interface OrderToSend<Reply> {
   thing: string;
   request: (once: string, txnID?: string) => Observable<Reply>;
   /** What became of a request whose answer was lost. */
-  look: (sent: Sent) => Observable<Reply | undefined>;
+  look: (sent: Sent) => Observable<Found<Reply>>;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify?: CreateOrderVerify;
   /** For an order that takes the place of one which has gone: it can't be submitted again, so the user is asked here. */
@@ -26,7 +26,7 @@ export interface OrderToSend<Reply> {
 /** How often, in milliseconds, and how many times an order whose answer was lost is looked for. */
 const lateLooks = { each: 5000, most: 120 };
 
-const watchForLate = <Reply>(look: () => Observable<Reply | undefined>, onSeen: (reply: Reply) => void) =>
+const watchForLate = <Reply>(look: () => Observable<Found<Reply>>, onSeen: (reply: Reply) => void) =>
   timer(lateLooks.each, lateLooks.each)
     .pipe(
       take(lateLooks.most),
@@ -35,7 +35,9 @@ const watchForLate = <Reply>(look: () => Observable<Reply | undefined>, onSeen: 
       take(1),
       takeUntil(userChange$),
     )
-    .subscribe(onSeen);
+    .subscribe((reply) => {
+      if (!(reply instanceof CalledOff)) onSeen(reply);
+    });
 
 /**
  * A step of a change that places an order. One that the server holds is never sent again by itself, for nobody knows how long

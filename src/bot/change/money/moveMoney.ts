@@ -66,9 +66,10 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Follo
     'buy once',
     { amount },
     async (chosen, { send }) => {
-      const { id, orderType: hm_order_type, quote: coin } = bot;
+      const { id, orderType: hm_order_type } = bot;
       const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
-      const reply = await send('transfer', { direction: 'in', coin, amount: chosen.amount }, (once) =>
+      // Its record names no coin: a plan is paid in one alone.
+      const reply = await send('transfer', { direction: 'in', amount: chosen.amount }, (once) =>
         executeOrder(order, once),
       );
       onAccepted();

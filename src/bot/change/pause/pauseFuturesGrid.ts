@@ -95,5 +95,6 @@ export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
     tell,
   );
 
+/** Under the name of a pause: who has it rest once more after that means it anew. */
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
-  changeBot(bot, 'resume', {}, (_, { send }) => send('resume'), tell);
+  changeBot(bot, 'pause', { isResumed: true }, (_, { send }) => send('resume'), tell);

@@ -8,7 +8,7 @@ import { changeSetting } from '../changeSetting';
 export const pauseSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'pause',
-    choice: {},
+    choice: 'pause',
     send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
     isSo: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),
@@ -17,8 +17,9 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
 /** Has it trade again. */
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    what: 'resume',
-    choice: {},
+    // Under the same name: who has it rest once more after that means it anew.
+    what: 'pause',
+    choice: 'resume',
     send: (_, once) => setGridResume(bot.id, bot.orderType, once),
     isSo: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),

@@ -7,8 +7,10 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -215,6 +217,23 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   expect(partExitsOf(await read())).toEqual([]);
   await set();
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
+});
+
+test('a part’s stop that was taken away after a lost answer is set anew, and not told as standing', async () => {
+  const { order, read, sandbox } = await openLong();
+  correctClock(sandbox.clock.now());
+  const set = () => setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, silent);
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;
+  await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  const lost = set();
+  await waitFor(async () => expect((await read()).partExits).toHaveLength(1));
+  // The page is loaded anew before its end is known.
+  tellUserChange();
+  await lost;
+  const [part] = (await read()).partExits ?? [];
+  await cancelPart(order, part?.id ?? '', silent);
+  expect(await set()).toMatchObject({ end: 'accepted' });
+  expect((await read()).partExits).toHaveLength(1);
 });
 
 test('what has closed its part meanwhile is not told as cancelled, nor as taken away', async () => {
