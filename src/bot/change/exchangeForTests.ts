@@ -27,6 +27,7 @@ export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'
     return sandbox.close();
   });
   beforeEach(() => {
+    correctClock(sandbox.clock.now());
     lendForTests(sandbox.origin, signedIn);
     dispatch(AccountAction.init, { userId: '10000001' });
   });
