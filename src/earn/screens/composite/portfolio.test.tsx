@@ -1,4 +1,4 @@
-import { act, screen, within } from '@testing-library/react';
+import { act, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
@@ -82,7 +82,9 @@ test('a part of one holding and all of another are redeemed together', async () 
   await user.clear(amount);
   await user.type(amount, '100');
   await user.click(sheet.getByRole('button', { name: 'Take 100 USDT out' }));
-  await user.click(await screen.findByRole('button', { name: 'Redeem 400 USDT' }));
+  const redeem = await screen.findByRole('button', { name: 'Redeem 400 USDT' });
+  await waitFor(() => expect(redeem).toHaveProperty('disabled', false));
+  await user.click(redeem);
   await screen.findByText('What next?');
   expect(await held()).toEqual([0, 50, 0]);
 });

@@ -108,7 +108,9 @@ test('a stop that is set leaves the take-profit that another device has set mean
   await setOneClick(order, [profit], silent);
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
-  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  const set = screen.getByRole('button', { name: 'Set' });
+  await waitFor(() => expect(set).toHaveProperty('disabled', false));
+  await userEvent.click(set);
   await waitFor(async () =>
     expect((await read()).exits).toEqual([profit, { mode: 'sl', by: 'percent', value: '20' }]),
   );

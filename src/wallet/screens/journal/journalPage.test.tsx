@@ -28,7 +28,7 @@ test('the journal shows only what is chosen, until everything is wanted again', 
   });
   // The first deposit is a month old. It was the first of its coin, and so it tells that day's price.
   const first = await screen.findByText('+0.35');
-  expect(first.parentElement?.textContent).toMatch(/^\+0\.35\$[\d,.]+$/);
+  await waitFor(() => expect(first.parentElement?.textContent).toMatch(/^\+0\.35\$[\d,.]+$/));
   expect(screen.queryByText('Put into a bot')).toBeNull();
 
   await user.click(screen.getByText('Date'));
@@ -38,7 +38,7 @@ test('the journal shows only what is chosen, until everything is wanted again', 
 
   await user.click(screen.getByRole('button', { name: 'Show everything' }));
   await screen.findByText('+0.35');
-  expect(screen.getAllByText('Put into a bot').length).toBeGreaterThan(0);
+  expect(await screen.findAllByText('Put into a bot')).not.toHaveLength(0);
 });
 
 beforeEach(() => act(loseSheets));
