@@ -46,25 +46,27 @@ const keyboardTop = 560;
 const barTop = 868;
 
 /** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
-export const hiddenByKeyboard = async (phone: Phone) => {
+const typeIntoLast = async (phone: Phone) => {
   const field = fieldsOf((await phone.look()).page).at(-1);
   if (!field) return [];
   await phone.ask('happen', field.tag, 'topFocus');
   const endCoordinates = { screenX: 0, screenY: keyboardTop, width: 412, height: 308 };
   await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
-  const find = async () => {
-    const { page, frames } = await phone.look();
-    return coveredFrom(keyboardTop, page, frames);
-  };
-  let hidden = await find();
-  // A page that still grows makes room a moment later.
-  for (let tries = 0; hidden.length && tries < 5; tries++) {
-    await phone.settle();
-    hidden = await find();
-  }
+  const { page, frames } = await phone.look();
+  const hidden = coveredFrom(keyboardTop, page, frames);
   await phone.ask('happen', field.tag, 'topBlur');
   await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
   return hidden.map((name) => `${name} lies under the keyboard`);
+};
+
+/** The same on a page that stands: while one still loads, the field can be drawn anew, and has to be tapped again. */
+export const hiddenByKeyboard = async (phone: Phone) => {
+  let hidden = await typeIntoLast(phone);
+  for (let tries = 0; hidden.length && tries < 10; tries++) {
+    await phone.settle();
+    hidden = await typeIntoLast(phone);
+  }
+  return hidden;
 };
 
 /** What is wrong with the places of what is on the screen. */
