@@ -325,10 +325,10 @@ test('an answer that is lost places nothing twice', async () => {
   expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
 });
 
-test('one whose answer was lost together with the page is known again by the next try', async () => {
+/** Sets a stop whose answer is lost, and the page with it, before its end is known. */
+const loseStop = async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   correctClock(time);
-  await sandbox.turn('own-ids', { areKnown: false });
   const position = await openPosition('BUY');
   const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
@@ -336,22 +336,19 @@ test('one whose answer was lost together with the page is known again by the nex
   await waitFor(async () => expect((await exits()).triggers).toHaveLength(1));
   tellUserChange();
   await lost;
+  return { time, position, set };
+};
+
+test('one whose answer was lost together with the page is known again by the next try', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const { time, set } = await loseStop();
   correctClock(time + 60_000);
   expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
   expect((await exits()).triggers).toHaveLength(1);
 });
 
 test('a stop that was taken away after a lost answer is set anew, and never told as standing', async () => {
-  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
-  correctClock(time);
-  const position = await openPosition('BUY');
-  const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
-  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
-  const lost = set();
-  await waitFor(async () => expect((await exits()).triggers).toHaveLength(1));
-  // The page is loaded anew before its end is known.
-  tellUserChange();
-  await lost;
+  const { position, set } = await loseStop();
   const [stop] = (await exits()).triggers as Data[];
   const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };
   expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ end: 'accepted' });
