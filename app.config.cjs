@@ -47,7 +47,8 @@ module.exports = ({ config }) => {
       bundleIdentifier: `app.${id}`,
       buildNumber,
       infoPlist: { ...config.ios?.infoPlist, CFBundleLocalizations: languages },
-      associatedDomains: links.map(({ host }) => `applinks:${host}`),
+      // A signing profile without such hosts may refuse even an empty list.
+      associatedDomains: links.length ? links.map(({ host }) => `applinks:${host}`) : undefined,
     },
     android: {
       ...config.android,

@@ -17,6 +17,7 @@ export const buildApp = async () => {
     preferLocal: true,
     env: {
       EXPO_PUBLIC_PHONE_STAND_IN: 'true',
+      EXPO_PUBLIC_SANDBOX: 'true',
       // Each phone has a sandbox of its own behind this address.
       EXPO_PUBLIC_SERVER_ORIGIN: 'http://exchange.test',
       EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,

@@ -17,8 +17,6 @@ export const openGaps = [
   'Intl.supportedValuesOf',
   'Iterator',
   'Object.groupBy',
-  'Promise.try',
-  'Promise.withResolvers',
   'SharedArrayBuffer',
   'WebAssembly',
 ];

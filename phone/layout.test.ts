@@ -69,4 +69,7 @@ test('tells texts without room, and what leaves the screen', async () => {
   expect(await find(wide())).toEqual([expect.stringContaining('"Last price": leaves the screen')]);
   expect(await find({ ...wide(), view: 'AndroidHorizontalScrollView' })).toEqual([]);
   expect(await find(view({ display: 'none' }, wide()))).toEqual([]);
+  expect(await find(view({ transform: [{ translateX: 20 }] }, text('Last price')))).toEqual([
+    expect.stringContaining('"Last price": leaves the screen (from 20 to 420)'),
+  ]);
 });

@@ -18,7 +18,7 @@ import { measurerOf, textOf } from './textSize';
 // Where a phone puts what the app draws, by React Native's own layout engine with React Native's defaults.
 //
 // It can't know how wide letters really are (they are estimated), how large other native parts make themselves, how far
-// a list is scrolled, where an animation has moved something, and what stands within pictures and web views.
+// a list is scrolled, and what stands within pictures and web views.
 
 /** A view as React Native's renderer makes it: its style is part of its props. */
 export interface Node {
@@ -217,13 +217,23 @@ export const layOut = async (
   return frames;
 };
 
+/** How far a view is drawn from its place: a sheet comes up that way. */
+const shiftOf = ({ transform }: Node['props']) => {
+  const shift = { translateX: 0, translateY: 0 };
+  for (const step of Array.isArray(transform) ? transform : [])
+    for (const side of ['translateX', 'translateY'] as const)
+      if (typeof step[side] === 'number') shift[side] += step[side];
+  return shift;
+};
+
 /** The frames of all views as the screen has them. */
 export const placesOf = (root: Node, frames: Map<number, Frame>): Map<number, Frame> => {
   const places = new Map<number, Frame>();
   const place = (node: Node, left: number, top: number) => {
     const frame = frames.get(node.tag);
     if (!frame) return;
-    const [x, y] = isWindow(node) ? [0, 0] : [left + frame.x, top + frame.y];
+    const { translateX, translateY } = shiftOf(node.props);
+    const [x, y] = isWindow(node) ? [0, 0] : [left + frame.x + translateX, top + frame.y + translateY];
     places.set(node.tag, { ...frame, x, y });
     for (const child of node.children) place(child, x, y);
   };
@@ -270,7 +280,12 @@ export const misplaced = (root: Node, frames: Map<number, Frame>): string[] => {
 };
 
 /** What has a name, can be pressed below this height, and doesn't scroll. The bar of tabs may wait there. */
-export const coveredFrom = (top: number, root: Node, frames: Map<number, Frame>): string[] => {
+export const coveredFrom = (
+  top: number,
+  root: Node,
+  frames: Map<number, Frame>,
+  part: Node = root,
+): string[] => {
   const places = placesOf(root, frames);
   const find = (node: Node): string[] => {
     const place = places.get(node.tag);
@@ -279,5 +294,5 @@ export const coveredFrom = (top: number, root: Node, frames: Map<number, Frame>)
     if (name && node.props.onClick && place.y + place.height > top + 0.5) return [name];
     return seen(node).flatMap(find);
   };
-  return find(root);
+  return find(part);
 };

@@ -21,6 +21,10 @@ export const outlineOf = (page: Node) =>
     return `${'  '.repeat(around.length)}${[node.view, ...words].filter(Boolean).join(' ')}`;
   });
 
+/** Where a finger and the keyboard get to: the uppermost sheet or dialog, else the whole page. */
+export const frontOf = (page: Node) =>
+  paths(page).findLast(([node]) => node.props.role === 'dialog')?.[0] ?? page;
+
 export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
 export const fieldsOf = (page: Node) => paths(page).flatMap(([node]) => (canFill(node) ? node : []));
 export const canPress = ({ props }: Node) =>

@@ -27,10 +27,20 @@ const visit = (view: View, see: (view: View) => void) => {
   for (const child of view.children) visit(child, see);
 };
 
+/** A property that is taken away comes as null. */
+const withProps = (props: Props, changes: Props | null) => {
+  const changed = { ...props, ...changes };
+  for (const name in changes) if (changes[name] === null) delete changed[name];
+  return changed;
+};
+
+/** What animations have set past React, which knows only where they began. */
+const animated = new Map<number, Props>();
+
 const plain = ({ tag, view, props, children }: View): Node => ({
   tag,
   view,
-  props,
+  props: withProps(props, animated.get(tag) ?? null),
   text: view === 'RCTRawText' ? String(props.text) : undefined,
   children: children.map(plain),
 });
@@ -86,11 +96,19 @@ export const measures = {
   getBoundingClientRect: onScreen,
 };
 
-/** A property that is taken away comes as null. */
-const withProps = (props: Props, changes: Props | null) => {
-  const changed = { ...props, ...changes };
-  for (const name in changes) if (changes[name] === null) delete changed[name];
-  return changed;
+/** An animation can stand where its value belongs: in a height, or in one step of a transform. */
+const reached = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(reached);
+  if (typeof value !== 'object' || !value) return value;
+  if ('onFrame' in value && 'current' in value) return value.current;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, reached(part)]));
+};
+
+/** How animations move and show views. */
+export const setNativeProps = ({ tag }: View, changes: Props) => {
+  for (const name in changes) changes[name] = reached(changes[name]);
+  animated.set(tag, { ...animated.get(tag), ...changes });
+  send('drawn', {});
 };
 
 const uiManager = {

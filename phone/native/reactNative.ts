@@ -1,5 +1,5 @@
 import { startTimer, stopTimer } from './clock';
-import { bars, measures } from './drawing';
+import { bars, measures, setNativeProps } from './drawing';
 import { define, guard, nativePart, note, send, tellMissing } from './outside';
 import { isIPhone, isRightToLeft, locale, screen } from './setup';
 
@@ -42,7 +42,7 @@ const modules: Record<string, object> = {
   // What the phone is
   PlatformConstants: constants({
     isTesting: false,
-    reactNativeVersion: { major: 0, minor: 85, patch: 3, prerelease: null },
+    reactNativeVersion: { major: 0, minor: 86, patch: 3, prerelease: null },
     // Up to Android 14, pages reach under the system's bar, as on iPhones.
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
@@ -123,6 +123,7 @@ const modules: Record<string, object> = {
   },
   NativeDOMCxx: {
     ...measures,
+    setNativeProps,
     linkRootNode: () => null,
   },
   UIManager: {},
@@ -172,3 +173,4 @@ define('nativeLoggingHook', note);
 
 // Animations, gestures and the store have a half in plain JavaScript for tests, which needs no second thread.
 define('process', { env: { JEST_WORKER_ID: '1', NODE_ENV: 'production' } });
+define('jest', {});

@@ -25,13 +25,17 @@ test('a screen that was hidden when the app was left is shown to the phone only 
   await vi.waitFor(() => expect(allowScreenCaptureAsync).toHaveBeenCalledOnce());
 });
 
-test('two secrets at a time hide the screen once, and it is shown after the last, also where the phone refuses', async () => {
+test('a window that is not ready is asked again, and each secret holds the screen for itself', async () => {
   vi.mocked(preventScreenCaptureAsync).mockRejectedValueOnce(new Error('No window'));
   const ends = [hideScreen(), hideScreen()];
-  ends[0]?.();
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(preventScreenCaptureAsync).toHaveBeenCalledOnce();
-  expect(allowScreenCaptureAsync).not.toHaveBeenCalled();
-  ends[1]?.();
-  await vi.waitFor(() => expect(allowScreenCaptureAsync).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledTimes(3));
+  const [[failed], [first], [second]] = vi.mocked(preventScreenCaptureAsync).mock.calls as [
+    [string],
+    [string],
+    [string],
+  ];
+  expect(first).toBe(failed);
+  expect(second).not.toBe(first);
+  for (const end of ends) end();
+  await vi.waitFor(() => expect(vi.mocked(allowScreenCaptureAsync).mock.calls).toEqual([[first], [second]]));
 });

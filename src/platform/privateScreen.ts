@@ -1,17 +1,28 @@
 import { allowScreenCaptureAsync, preventScreenCaptureAsync } from 'expo-screen-capture';
 import { AppState } from 'react-native';
 
-let holders = 0;
+let count = 0;
 let last: Promise<unknown> = Promise.resolve();
 /** One after the other, whatever becomes of each. */
 const then = (change: () => Promise<void>) => {
   last = last.then(change).catch(() => undefined);
 };
 
-/** An iPhone that is asked twice to hide its screen never shows it again: only the first asks, and the last takes it back. */
-const show = () => {
-  holders -= 1;
-  if (holders === 0) then(() => allowScreenCaptureAsync());
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+/** Milliseconds after which a window that wasn't ready is asked again. */
+const retries = [100, 500, 2000];
+
+/** Until the phone has done it, or what was to be hidden is gone. */
+const hide = async (holder: string, isWanted: () => boolean) => {
+  for (const pause of [0, ...retries]) {
+    if (pause) await wait(pause);
+    if (!isWanted()) return;
+    try {
+      return await preventScreenCaptureAsync(holder);
+    } catch {
+      // The next try may find the window.
+    }
+  }
 };
 
 /**
@@ -19,8 +30,14 @@ const show = () => {
  * returns is called. Android draws nothing new once the app is left: it takes the picture of what was there before.
  */
 export const hideScreen = () => {
-  holders += 1;
-  if (holders === 1) then(() => preventScreenCaptureAsync());
+  count += 1;
+  const holder = `secret ${count}`;
+  let isWanted = true;
+  then(() => hide(holder, () => isWanted));
+  const show = () => {
+    isWanted = false;
+    then(() => allowScreenCaptureAsync(holder));
+  };
   return () => {
     if (AppState.currentState === 'active') {
       show();

@@ -10,13 +10,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { Constants } from '@/platform/constants';
 import { shownPair } from '../../../views/pair/shownCoins';
 import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { chartView } from '../chart/chartView';
 import { PairChart } from '../chart/PairChart';
 import { PairOnItsWay } from '../PairOnItsWay';
+import { usePairOfPage } from '../usePairOfPage';
 import { Ticker } from '../price/Ticker';
 import { TickerRate } from '../price/TickerRate';
 import { IndicatorTypesView } from './IndicatorTypesView';
@@ -60,10 +61,14 @@ const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
 /** A pair's chart across the whole screen. Phones lie on their side for it; in browsers it fills the window. */
 export default function MarketLandscapePage() {
   const navigation = useNavigation();
-  useEffect(() => navigation.setOptions({ orientation: 'landscape', statusBarHidden: true }), [navigation]);
-  const { symbol: given, pair = '' } = useParams('MarketLandscapePage') ?? {};
-  const symbol = useSymbolInfo(given?.symbol ?? pair) ?? given;
-  return symbol ? <LandscapeContent symbol={symbol} /> : <PairOnItsWay pair={pair} />;
+  // An iPhone on its side hides that bar by itself.
+  useEffect(
+    () => navigation.setOptions({ orientation: 'landscape', statusBarHidden: Constants.isAndroid }),
+    [navigation],
+  );
+  const params = useParams('MarketLandscapePage');
+  const symbol = usePairOfPage(params);
+  return symbol ? <LandscapeContent symbol={symbol} /> : <PairOnItsWay pair={params?.pair ?? ''} />;
 }
 
 const styles = createStyles((t) => ({
