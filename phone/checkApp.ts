@@ -1,17 +1,17 @@
 import type { Faults } from './faults';
 import { textsOf } from './page';
 import type { Phone } from './phone';
-import { fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
+import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.
 
 /** A failed page, and texts whose values were never filled in. */
-const faultyText = /ran into a problem|, (plural|select),|\{\w+\}|\bNaN\b|\bundefined\b|\[object /;
+const faultyText = /ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
 
 const inspect = async (phone: Phone, faults: Faults) => {
-  const screen = await phone.look();
-  const texts = textsOf(screen.page).filter((text) => faultyText.test(text));
-  for (const text of [...texts, ...misplacedOn(screen)]) faults.add({ page: phone.page, text });
+  const { page } = await phone.look();
+  const texts = textsOf(page).filter((text) => faultyText.test(text));
+  for (const text of [...texts, ...(await misplacedOn(phone))]) faults.add({ page: phone.page, text });
 };
 
 const walkThrough = async (phone: Phone, faults: Faults) => {
@@ -39,13 +39,22 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 };
 
 /** Uses the app, and opens every page, on several phones side by side. Tells how many pages there were. */
-export const checkApp = async (start: () => Promise<Phone>, faults: Faults, phones: number) => {
+export const checkApp = async (
+  start: () => Promise<Phone>,
+  faults: Faults,
+  phones: number,
+  answers: string,
+) => {
   let names: Promise<string[]> | undefined;
   let opened = 0;
   const use = async (_: unknown, place: number) => {
     const phone = await start();
     try {
+      // Nobody can sign in where servers answer nothing at all.
+      const isLate = answers === 'empty';
+      if (!isLate) await changeAnswers(phone, answers);
       await signIn(phone);
+      if (isLate) await changeAnswers(phone, answers);
       names ??= phone.ask('pageNames');
       if (place === 0) await walkThrough(phone, faults);
       // Whoever is free opens the next one.

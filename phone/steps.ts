@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { coveredFrom, misplaced } from './layout';
-import { buttonsOf, canFill, canPress, fieldsOf, findViews, outlineOf, textsOf } from './page';
+import { buttonsOf, canFill, canPress, fieldsOf, findViews, frontOf, outlineOf, textsOf } from './page';
 import type { Phone } from './phone';
 
 // What people do with a phone.
@@ -45,15 +45,27 @@ export const fill = (phone: Phone, label: string, text: string) =>
 const keyboardTop = 560;
 const barTop = 868;
 
+/** What is found again and again: sheets and menus first move to their places. */
+const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
+  let found = await find();
+  for (let tries = 0; found.length && tries < 10; tries++) {
+    await phone.settle();
+    found = await find();
+  }
+  return found;
+};
+
 /** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
 const typeIntoLast = async (phone: Phone) => {
-  const field = fieldsOf((await phone.look()).page).at(-1);
+  const field = fieldsOf(frontOf((await phone.look()).page)).at(-1);
   if (!field) return [];
   await phone.ask('happen', field.tag, 'topFocus');
   const endCoordinates = { screenX: 0, screenY: keyboardTop, width: 412, height: 308 };
   await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
-  const { page, frames } = await phone.look();
-  const hidden = coveredFrom(keyboardTop, page, frames);
+  const hidden = await lasting(phone, async () => {
+    const { page, frames } = await phone.look();
+    return coveredFrom(keyboardTop, page, frames, frontOf(page));
+  });
   await phone.ask('happen', field.tag, 'topBlur');
   await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
   return hidden.map((name) => `${name} lies under the keyboard`);
@@ -70,10 +82,12 @@ export const hiddenByKeyboard = async (phone: Phone) => {
 };
 
 /** What is wrong with the places of what is on the screen. */
-export const misplacedOn = ({ page, frames }: Awaited<ReturnType<Phone['look']>>) => [
-  ...misplaced(page, frames),
-  ...coveredFrom(barTop, page, frames).map((name) => `${name} lies under the system's bar`),
-];
+export const misplacedOn = (phone: Phone) =>
+  lasting(phone, async () => {
+    const { page, frames } = await phone.look();
+    const covered = coveredFrom(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
+    return [...misplaced(page, frames), ...covered];
+  });
 
 export const see = (phone: Phone, text: string) =>
   until(`"${text}"`, async () => {
@@ -103,6 +117,12 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
   await see(phone, 'Assets');
 };
 
+/** From now on, the servers answer in another way: `sandbox/contracts/otherAnswers.ts` knows which there are. */
+export const changeAnswers = async ({ sandbox }: Phone, kind: string) => {
+  const reply = await sandbox.turn('answers', { kind });
+  if (!reply.ok) throw new Error(await reply.text());
+};
+
 /** The page in one line. */
 const readPage = async (phone: Phone) => {
   const { page } = await phone.look();
@@ -126,7 +146,7 @@ export const visit = async (phone: Phone, name: string, look: () => Promise<unkn
 
 const neverPressed = /^Back$|sign out|log out|close (the |my )?account/i;
 
-/** Presses all that stands on a page, one after the other, with a way back after each. */
+/** Presses all that stands on a page, one after the other, with a way back after each, and tells what lies amiss then. */
 const pressAll = async (phone: Phone, page: string) => {
   const buttons = async () => buttonsOf((await phone.look()).page);
   const { length } = await buttons();
@@ -137,6 +157,7 @@ const pressAll = async (phone: Phone, page: string) => {
     phone.page = `${page} > ${name}`;
     await phone.ask('happen', tag, 'topClick');
     await phone.settle(1000);
+    for (const text of await misplacedOn(phone)) console.log(`${phone.page}: ${text}`);
     await phone.ask('emit', 'hardwareBackPress');
     await phone.ask('open', page, usualParams);
   }
@@ -155,7 +176,7 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
   /** The same, with the views around it. */
   outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
   /** What has no room, leaves the screen, or lies under the system's bar. */
-  misplaced: async (phone) => console.log(misplacedOn(await phone.look()).join('\n')),
+  misplaced: async (phone) => console.log((await misplacedOn(phone)).join('\n')),
   /** What the keyboard hides on such pages. */
   keyboard: (phone, pattern) =>
     each(phone, pattern, async (name) => {
@@ -173,6 +194,8 @@ const steps: Record<string, (phone: Phone, rest: string) => Promise<unknown>> = 
     return fill(phone, label, text);
   },
   wait: (_phone, ms) => wait(Number(ms)),
+  /** "answers:missing", or another kind of them. */
+  answers: changeAnswers,
   /** Runs code in the engine; `appInside` holds the app's own parts. */
   js: async (phone, code) => console.log(await phone.ask('run', code)),
 };

@@ -3,6 +3,7 @@ import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
 import { keepContracts } from './contracts/keepContracts';
+import { createOtherAnswers } from './contracts/otherAnswers';
 import { answerLate } from './core/answerLate';
 import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
@@ -61,10 +62,13 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   answerLate(app);
   readRequests(app);
   faults.register(app);
+  const otherAnswers = createOtherAnswers();
+  otherAnswers.readRequests(app);
   keepContracts(app, world);
 
   registerSwitches(app, clock, faults);
   registerOwnIds(app, world);
+  otherAnswers.register(app);
   await serve(app, world, services);
 
   if (webRoot) await serveWebApp(app, webRoot);

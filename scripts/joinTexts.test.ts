@@ -31,13 +31,16 @@ test('the sister edition speaks Chinese, and puts some things in its own words',
 });
 
 test('English that changes after its translation is named until the translations are said to follow', () => {
-  const before = findChanged({ home: 'Home', trade: 'Trade' }, {});
+  const all = new Set(['home', 'trade']);
+  const before = findChanged({ home: 'Home', trade: 'Trade' }, all, {});
   expect(before.changed).toEqual([]);
   const texts = { home: 'Start', trade: 'Trade', earn: 'Earn' };
-  const after = findChanged(texts, before.marks);
+  const after = findChanged(texts, all, before.marks);
   expect(after.changed).toEqual(['home']);
-  expect(findChanged(texts, after.marks).changed).toEqual(['home']);
-  expect(findChanged(texts, findChanged(texts, {}).marks).changed).toEqual([]);
+  expect(findChanged(texts, all, after.marks).changed).toEqual(['home']);
+  expect(findChanged(texts, all, findChanged(texts, all, {}).marks).changed).toEqual([]);
+  // A new language lacks them all.
+  expect(findChanged(texts, new Set(), before.marks)).toEqual(after);
 });
 
 test.each([

@@ -52,11 +52,14 @@ function countMissing(english: Map<string, { file: string }>, texts: Texts) {
 const markOf = (text: string) => createHash('sha256').update(text).digest('hex').slice(0, 8);
 
 /**
- * Which English texts have changed since they were translated. `translated` are those that all languages have, `known`
- * the marks of their English from the time of their translation; `marks` are the ones to know from now on.
+ * Which English texts have changed since they were translated. `translated` are the ids that all languages have, `known` the
+ * marks of texts from the time of their translation; `marks` are the ones to know from now on. A language that has just come
+ * in lacks most texts: what was translated before stays known.
  */
-export function findChanged(translated: Texts, known: Texts) {
-  const texts = Object.entries(translated).toSorted(([a], [b]) => (a < b ? -1 : 1));
+export function findChanged(english: Texts, translated: ReadonlySet<string>, known: Texts) {
+  const texts = Object.entries(english)
+    .filter(([id]) => translated.has(id) || id in known)
+    .toSorted(([a], [b]) => (a < b ? -1 : 1));
   const marks = Object.fromEntries(texts.map(([id, text]) => [id, known[id] ?? markOf(text)]));
   return { marks, changed: texts.filter(([id, text]) => marks[id] !== markOf(text)).map(([id]) => id) };
 }
@@ -105,7 +108,7 @@ export function joinTexts(files: Record<string, Texts>) {
     return packs;
   };
   const spoken = languages.filter((language) => !language.includes('.'));
-  const isTranslated = ([id]: [string, string]) => spoken.every((language) => id in (own[language] ?? {}));
+  const isTranslated = (id: string) => spoken.every((language) => id in (own[language] ?? {}));
   const isSpoken = (language: string) =>
     !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {
@@ -114,8 +117,9 @@ export function joinTexts(files: Record<string, Texts>) {
     /** In which pack a text stands. */
     packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
     values: new Map([...english].map(([id, { values }]) => [id, values])),
-    /** The English texts that all languages have. */
-    translated: Object.fromEntries(Object.entries(own.en ?? {}).filter(isTranslated)),
+    english: own.en ?? {},
+    /** The ids of texts that all languages have. */
+    translated: new Set(Object.keys(own.en ?? {}).filter(isTranslated)),
     /** By language and then by the English file that a translator would start from. */
     missing: Object.fromEntries(
       Object.entries(own)

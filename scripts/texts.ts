@@ -3,7 +3,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
 import { compactUnits, countryIds, countryTexts, languageNames } from './intlData';
-import { findChanged, joinTexts } from './joinTexts';
+import { findChanged, joinTexts, type Texts } from './joinTexts';
 import { cutSections, textNeeds } from './textNeeds';
 
 // Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
@@ -41,7 +41,7 @@ export async function generateTexts() {
       throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
     }
   });
-  const { packs, packOf, values, translated, missing, problems } = joinTexts(
+  const { packs, packOf, values, english, translated, missing, problems } = joinTexts(
     Object.fromEntries(await Promise.all(files)),
   );
 
@@ -76,11 +76,11 @@ export async function generateTexts() {
   );
   const old = (await readdir(target)).filter((name) => /\.(json|ts)$/.test(name) && !(name in written));
   await Promise.all(old.map((name) => rm(path.join(target, name), { force: true })));
-  return { changed: changes.includes(true), translated, missing, problems: [...problems, ...strays] };
+  return { changed: changes.includes(true), english, translated, missing, problems: [...problems, ...strays] };
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const { translated, missing, problems } = await generateTexts();
+  const { english, translated, missing, problems } = await generateTexts();
   const isDetailed = process.argv.includes('--missing');
   for (const [language, files] of Object.entries(missing)) {
     const counts = Object.values(files);
@@ -91,10 +91,10 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
       );
   }
   const isUpToDate = process.argv.includes('--translated');
-  const { changed, marks } = findChanged(
-    translated,
-    isUpToDate ? {} : JSON.parse(await readFile(translatedFile, 'utf8')),
-  );
+  const known: Texts = JSON.parse(await readFile(translatedFile, 'utf8'));
+  const { changed, marks } = isUpToDate
+    ? findChanged(english, new Set([...translated, ...Object.keys(known)]), {})
+    : findChanged(english, translated, known);
   await writeFile(translatedFile, `${JSON.stringify(marks, undefined, 2)}\n`);
   if (changed.length)
     console.log(

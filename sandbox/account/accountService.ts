@@ -17,7 +17,7 @@ import {
   verifyAccount,
 } from './securityConversations';
 import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from './signInConversations';
-import type { Account } from './accounts';
+import { type Account, uidOf } from './accounts';
 import { issueTradingTokens } from './tradingTokens';
 import { accessExpiryOf, renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
 
@@ -50,7 +50,7 @@ const toUserInfo = (
   world: World,
   { userId, identities, nickname, createTime, hasFuturesAccount }: Account,
 ) => ({
-  uid: userId,
+  uid: uidOf(userId),
   user_id: userId,
   accounts: identities.map((identity) => ({ ...identity, account_status: 'confirmed' })),
   nickname,

@@ -67,9 +67,15 @@ const accountsIn = perWorld(() => {
   return new Map([demo, friend].map((account) => [account.userId, account]));
 });
 
+/** The id that users see and tell each other; all else in the servers goes by the other one. */
+export const uidOf = (userId: string) => `${(Number(userId[0]) % 9) + 1}${userId.slice(1)}`;
+
 export const demoAccountOf = (world: World): Account => [...accountsIn(world).values()][0]!;
 
 export const allAccounts = (world: World): Account[] => [...accountsIn(world).values()];
+
+export const accountWithUid = (world: World, uid: unknown): Account | undefined =>
+  allAccounts(world).find(({ userId }) => uidOf(userId) === uid);
 
 const sameText = (text: string) => text.replace(/[\s()-]/g, '').toLowerCase();
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { uidOf } from '../account/accounts';
 import { demoAccount, demoId } from '../core/demoAccount';
 import { money } from '../exchange/money';
 import { itemsOf, type Item } from '../market/wire';
@@ -43,7 +44,7 @@ test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
   ['is a child', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
   [
     'shares it with nobody',
-    { card_type: 'CORPORATE', share_user_id: demoId },
+    { card_type: 'CORPORATE', share_user_id: uidOf(demoId) },
     { kycLevel: 2, kycRegion: 'IRL' },
     512_005,
   ],

@@ -4,15 +4,15 @@ import type { Rows } from './row';
  * A conversation: the first request opens it, each later one carries session_id and what the last step required. Of a
  * password only client_M or password_secret travel; bzdata goes along with the header X-Signature.
  */
-const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:any device_id? …';
+const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:id device_id? …';
 /** The last step is done; its data may hold access_token and refresh_token, each with token and expire_at. */
-const step = 'session_id? done:flag data?:any require?:any …';
+const step = 'session_id? done:flag data?{…} require?:texts …';
 
-const spotPairs = '[symbol base? quote? display_name? off_at?:ms online_at?:any …]';
+const spotPairs = '[symbol base? quote? display_name? off_at?:ms online_at?:time …]';
 const pairStates = '[symbol state:count stock_state?:count …]';
 const swapLimits =
-  'symbol askMaxPer?:any bidMaxPer?:any askSpreadPer?:any bidSpreadPer?:any ' +
-  'askMinAva?:any askMaxAva?:any bidMinAva?:any bidMaxAva?:any …';
+  'symbol askMaxPer?:figure bidMaxPer?:figure askSpreadPer?:figure bidSpreadPer?:figure ' +
+  'askMinAva?:figure askMaxAva?:figure bidMinAva?:figure bidMaxAva?:figure …';
 const dualFiles =
   'buy_the_dip_base.json|buy_the_dip_pro1.json|covered_gain_base.json|covered_gain_pro1.json|' +
   'dual_buy_sell_config_v2.json|dual_buy_sell_bb_config.json';
@@ -42,7 +42,6 @@ export const account: Rows = {
 
   'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'chosen',
   'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'chosen',
-  'GET accountServiceHost/account/held_balances': 'chosen',
   'POST accountServiceHost/account/{account_bind|forget_password_v2|reset_security_account}': 'chosen',
   'POST accountServiceHost/account/{bind|unbind}_biometric_keys': 'chosen',
   'POST accountServiceHost/account/{bound_biometric_keys|recaptcha_assessment}': 'chosen',
@@ -58,23 +57,23 @@ export const account: Rows = {
   // with X-Signature; a token that a step handed out may stand for the account's
   'POST accountServiceHost/account/send_verification_code': [
     'bare Access',
-    'action language code_types:any bzdata',
-    'sms_code_id?:any voice_code_id?:any email_code_id?:any …',
+    'action language code_types:texts bzdata',
+    'sms_code_id?:id voice_code_id?:id email_code_id?:id …',
   ],
   'POST accountHost/mfa/txn/v1/send_verify_code?ts': [
     'Access',
     'type usage lang is_resend:flag txn_id? bzdata',
-    'code_id:any …',
+    'code_id:id …',
   ],
   'POST accountHost/otp/query?ts': [
     ['None', 'Access', 'bare Access'],
     'access_token',
-    'type?:any data?:any …',
+    'type?:blank data?{…} …',
   ],
   'GET accountHost/user/get_kyc_info_v3': [
     ['Access', 'bare Access'],
     '',
-    'kycLevel:0|1|2 userLevel:any OnlyKyc2:flag kycInfo:any …',
+    'kycLevel:0|1|2 userLevel:count OnlyKyc2:flag kycInfo{levelInfo?[level:count …] …} …',
   ],
   'POST accountServiceHost/user/save_kyc_info_v2': ['bare Access', '…'],
   'GET accountServiceHost/user/get_sumsub_token_v2': ['bare Access', 'userId kyc_region?'],
@@ -83,7 +82,7 @@ export const account: Rows = {
   'GET accountServiceHost/user/has_high_risk': ['bare Access', ''],
   'POST accountServiceHost/mfa/txn/v1/{fetch_face_params|verify_face_result}': ['Access', '…'],
   'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
-  'GET getUserDisclaimers': ['Access', '', 'items?:any …'],
+  'GET getUserDisclaimers': ['Access', '', 'items?:texts …'],
   // Only the web site says so.
   'POST getUserDisclaimers': 'chosen',
 
@@ -94,7 +93,7 @@ export const account: Rows = {
   'GET publicApiHost/future_markets/': [
     'None',
     '',
-    '[symbol off_at?:ms online_at?:any max_impact_limit?:any max_impact_market?:any …]',
+    '[symbol off_at?:ms online_at?:time max_impact_limit?:figure max_impact_market?:figure …]',
   ],
   'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
   // state 0 is normal, 2 maintained; stock_state 2 is a closed market
@@ -104,38 +103,38 @@ export const account: Rows = {
   'GET publicApiHost/spot_futures_coins/': [
     'None',
     '',
-    'futures_coins?[coin futures_coin:any futures_usdt:any …] spot_coins?[symbol state:count …] …',
+    'futures_coins?[coin futures_coin futures_usdt …] spot_coins?[symbol state:count …] …',
   ],
   'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
     'None',
     'symbol',
-    '[last_funding_rate:any next_funding_time:any …]',
+    '[last_funding_rate:figure next_funding_time:time …]',
   ],
   // free, used and total stand under each currency
   'GET publicApiHost/{id}/swap/private/balance/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     'symbol',
-    'currencies:any …',
+    'currencies{…} …',
   ],
   // maker is a fraction: 0.001 is 0.1 %
   'GET publicApiHost/{id}/spot/private/fee_rate/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     'symbol',
-    '[maker:any …]',
+    '[maker:figure …]',
   ],
   'GET publicApiHost/sapi/v1/fee_rate/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     '',
-    '[maker:any …]',
+    '[maker:figure …]',
   ],
   'GET publicApiHost/coin/biz_type_enum': ['AccessAndSpot', ''],
   // a notice (id:count content link?) stands under the number of its area, 1 to 6
-  'GET publicApiHost/maintenance/list': ['None', '', 'location_map?:any …'],
+  'GET publicApiHost/maintenance/list': ['None', '', 'location_map?{…} …'],
 
   'GET publicApiHost/ip/{available|locale}/': 'chosen',
   'GET publicApiHost/us_stock_tokens/': 'chosen',
 
-  'GET expressApiHost/activity/tags': ['None', '', 'list?[type:any id:any …] …'],
+  'GET expressApiHost/activity/tags': ['None', '', 'list?[type id:id …] …'],
   'GET menuApiHost/market_customized': [
     ['None', 'Access', 'Spot', 'Trader', 'AccessAndSpot', 'AccessAndTrader', 'FullToken'],
     '',
@@ -150,7 +149,7 @@ export const account: Rows = {
   'GET tradeServiceHost/share_grid/referral_history': [
     'bare Access',
     'limit:count last_id?',
-    'data[id:any ~nickname:blank ~register_time:ms ~rebate_total:decimal …] has_more?:flag …',
+    'data[id:id ~nickname:blank ~register_time:ms ~rebate_total:decimal …] has_more?:flag …',
   ],
   // date_time is month/year: 3/2023
   'GET tradeServiceHost/share_grid/monthly_stats': [
@@ -159,12 +158,16 @@ export const account: Rows = {
     '[date_time ~invite_count:count ~rebate_total:decimal …]',
   ],
   // availabe is spelled so
-  'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:any in_usd:any in_btc:any …'],
+  'GET tradeServiceHost/share_grid/hmb_total': [
+    'Access',
+    '',
+    'availabe:figure in_usd:figure in_btc:figure …',
+  ],
   // amount is the profit, below 0 a loss
   'GET tradeServiceHost/orders/statistical/arbitrage_investment_proportion/': [
     'bare Access',
     '',
-    '[swap_base investment:any amount:any …]',
+    '[swap_base investment:figure amount:figure …]',
   ],
 
   // each setting holds its addresses by language, "en" for all others
@@ -173,18 +176,18 @@ export const account: Rows = {
   'GET configHost/statics/common/trade/swap_config_v3.json': [
     'None',
     '',
-    'askMaxPer?:any bidMaxPer?:any askSpreadPer:any bidSpreadPer:any interval:any regularFee:any ' +
+    'askMaxPer?:figure bidMaxPer?:figure askSpreadPer:figure bidSpreadPer:figure interval:blank regularFee:figure ' +
       `abLimits[${swapLimits}] …`,
   ],
   // a list of questions by language
-  'GET configHost/futures/quizConfig.json': ['None', '', 'en?:any …'],
+  'GET configHost/futures/quizConfig.json': ['None', '', 'en?[…] …'],
   // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
   'GET configHost/withdraw_address_rules.json': 'chosen',
   // by coin, "default" for all others: min is the least of a packet, max the most in all
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:decimal max:decimal} …'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
-  'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance:any …'],
+  'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance{…} …'],
   // by language
   'GET CONFIG_HOST/bot_banners.json': [
     'None',
@@ -199,7 +202,7 @@ export const account: Rows = {
   ],
   // gain is a fraction, probability a percentage
   'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
-  [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],
+  [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?{…} zhCN?{…} invest_limit?{…} …'],
 
   // By kind of order, the time of the first one in milliseconds, 0 where there is none.
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
@@ -209,7 +212,7 @@ export const account: Rows = {
   'GET feedImageHost/common_s3_file/{trade_config.json|trade_config.dunra.json}': [
     'None',
     '',
-    'setting_custom_lang?:any martingale_symbol_supported?:any sepaEntryConfig?:any leveraged_coin_no_limit?:any …',
+    'setting_custom_lang?{…} martingale_symbol_supported?:texts sepaEntryConfig?{…} leveraged_coin_no_limit?:texts …',
   ],
   // The newest build stands under android_, ios_ or tf_ios_ and the build's channel or bundle id.
   'GET feedImageHost/common_s3_file/{id}': ['None', ''],

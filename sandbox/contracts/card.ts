@@ -3,17 +3,17 @@ import { chosen, type Rows } from './row';
 const once = 'client_order_id:ownId';
 // A page_cursor of 0, or none, is the end.
 const page = 'limit?:count page_cursor?';
-const nextPage = 'page_cursor?:any';
+const nextPage = 'page_cursor?:cursor';
 
 // Lists know the last four digits of a card alone. What its user froze is FROZEN, what its issuer has is BLOCKED. A family
 // card belongs to who ordered it, and is used by share_user_id.
 const issued =
   'card_id card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
-  'status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name:blank} is_owner:flag ' +
+  'status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name:blank} ~is_owner:flag ' +
   'share_user_id?:blank share_card_tips?:blank create_at:ms client_order_id?:blank';
 
 // Countries are lists of their codes.
-const rules = 'white_country_list:any balance_rules[all_country?:flag country?:any balance_limit:number]';
+const rules = 'white_country_list:texts balance_rules[all_country?:flag country?:texts balance_limit:number]';
 
 const address = 'region city street house_number post_code';
 const person = 'cardholder_first_name cardholder_surname contact_number email';
@@ -23,7 +23,7 @@ const source = 'product_id product_name:blank';
 // The two amounts are whole numbers, as texts.
 const autoTransfer = `coin enabled:flag trigger_amount:decimal transfer_amount:decimal transfer_source_list[${source}]`;
 const transfer =
-  `id card_id direction:IN|OUT coin amount:decimal ${source} is_auto:flag status:PENDING|SUCCESS|FAIL create_at:ms ` +
+  `id card_id direction:IN|OUT coin amount:decimal ${source} ~is_auto:flag status:PENDING|SUCCESS|FAIL create_at:ms ` +
   'client_order_id?:blank';
 
 const limit = '{amount_limit:number max_amount_limit:number used_amount_limit:number}';
@@ -32,11 +32,11 @@ const limit = '{amount_limit:number max_amount_limit:number used_amount_limit:nu
 const payment =
   'card_id card_number merchant_name:blank create_at:ms amount:decimal coin? fee_amount?:decimal ' +
   'cross_fee_amount?:decimal atm_withdraw_fee_amount?:decimal account_markup_amount?:decimal account_currency? ' +
-  'origin_amount?:decimal origin_currency? reason_map?:any restricted_country_reason?:blank ' +
+  'origin_amount?:decimal origin_currency? reason_map?{en? …} restricted_country_reason?:blank ' +
   'reimb_voucher_remark?:blank reimb_voucher_file?[file_key file_name]';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
 const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
-const visaPayment = `tx_id tx_type:${visaKinds} status:${visaStates} related_tx_id?:blank ${payment}`;
+const visaPayment = `tx_id tx_type:${visaKinds} status:${visaStates} ~related_tx_id?:blank ${payment}`;
 // Here txn_id is the payment's own id, not a proof's.
 const masterPayment =
   `txn_id txn_type:C|R|A|D status:PENDING|SUCCESS|FAIL related_txn_id?:blank total_amount:decimal ` +
@@ -53,8 +53,8 @@ const delivery =
   '~cardholder_name:blank ~contact_number:blank';
 const benefit = 'equity_id need_points:number cur_exchange_times:count';
 const trip =
-  'order_id status:PENDING|CONFIRMED|PAID|CANCELLED title:blank order_amount:decimal order_currency create_at:ms ' +
-  'finish_at?:ms cashback_at?:ms cashback_amount?:decimal extra_data?{biz_category sub_biz_category?:blank}';
+  'order_id status:PENDING|CONFIRMED|PAID|CANCELLED title:blank ~order_amount:decimal ~order_currency create_at:ms ' +
+  '~finish_at?:ms ~cashback_at?:ms cashback_amount?:decimal extra_data?{biz_category sub_biz_category?:blank}';
 
 // Requests below card are those for Visa, below master_card those for Mastercard.
 export const card: Rows = {
@@ -62,7 +62,7 @@ export const card: Rows = {
     'Access',
     '',
     `visa_card_create_card_rules{${rules}} master_card_create_card_rules{${rules}} ` +
-      'special_master_card_country:any visa_ban_country:any',
+      'special_master_card_country:texts visa_ban_country:texts',
   ),
 
   // Cards, and new ones
@@ -97,7 +97,7 @@ export const card: Rows = {
   'POST straitsXHost/{card|master_card}/detail': chosen(
     'Access',
     'card_id txn_id',
-    'card_id card_number cvv expiry holder_name:blank billing_address:blank',
+    'card_id card_number ~cvv expiry holder_name:blank ~billing_address:blank',
   ),
   'POST straitsXHost/{card|master_card}/status': chosen(
     'Access',
@@ -201,8 +201,8 @@ export const card: Rows = {
   // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
   'POST straitsXHost/card/pay_bind/generate_bind_data': [
     'Access',
-    'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:any txn_id? …',
-    'encrypted_pass_data:any activation_data:any ephemeral_public_key:any …',
+    'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:texts txn_id? …',
+    'encrypted_pass_data activation_data ephemeral_public_key …',
   ],
   'POST straitsXHost/card/pay_bind/save': ['Access', '…'],
   'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
@@ -212,7 +212,7 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/profit': chosen(
     'Access',
     'card_id',
-    'coin total:decimal yesterday:decimal apr:share next_time:ms',
+    'coin total:decimal ~yesterday:decimal apr:share ~next_time:ms',
   ),
   'GET straitsXHost/{card|master_card}/profit_history': chosen(
     'Access',
@@ -238,7 +238,7 @@ export const card: Rows = {
   'POST straitsXHost/card/equity/redeem_detail': chosen(
     'Access',
     'equity_id',
-    'equity_id redeem_code expire_at?:ms url?:blank',
+    'equity_id redeem_code ~expire_at?:ms url?:blank',
   ),
   'GET straitsXHost/card/trip/orders': chosen('Access', page, `records[${trip}] ${nextPage}`),
   'GET straitsXHost/card/trip/order': chosen('Access', 'order_id', trip),

@@ -18,7 +18,7 @@ const post =
 // note is written when it opens, close_note when it closes. order_id is the bot that trades it, where there is one.
 const signal =
   `signal_time:ms content_id user_id ${person} ~signal_status:open|closed note?:blank close_note?:blank close_time?:ms ` +
-  'base quote trend:long|short leverage?:any price:decimal close_price?:decimal is_like?:flag like_num?:count ' +
+  'base quote trend:long|short leverage?:figure price:decimal close_price?:decimal is_like?:flag like_num?:count ' +
   'comment_num?:count order_type? order_id?:blank …';
 // A next_page_timestamp of 0 ends the list; any other goes back unchanged.
 const posts =
@@ -30,7 +30,7 @@ const comment = `comment_id user_id ${person} content create_time:ms ${liked} ~r
 export const feedItem =
   `feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id nickname?:blank head_path?:blank ~is_kol?:flag create_time:ms ` +
   'action?:create|open|close|invest_in investment_amount?:decimal investment_token? large_amount_threshold?:decimal ' +
-  `bot_name?:blank content?:blank images?:any ${liked} comment_count?:count comment_status?:enable|disable ` +
+  `bot_name?:blank content?:blank images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
 // What isn't wanted is left out, never sent as false.
 const feedPage =
@@ -84,13 +84,13 @@ export const community: Rows = {
   'GET kolTApi/kol_trading_bot_list': chosen(
     anybody,
     'user_id status:open|close hm_order_type? limit?:count page_token?',
-    'results[hm_order_id hm_order_type hm_order_data:any status create_time:ms …] next_page_token?:any …',
+    'results[hm_order_id hm_order_type hm_order_data{…} status create_time:ms …] next_page_token?:cursor …',
   ),
 
   // page counts from 1; total counts the comments of all pages.
   'GET kolCApi/comment_list': [
     anybody,
-    `obj_id obj_type:${target} page:count page_size:count filter_option?:any`,
+    `obj_id obj_type:${target} page:count page_size:count filter_option?:blank`,
     `list[${comment}] total:count`,
   ],
   'POST kolCApi/comment': chosen(
@@ -110,13 +110,13 @@ export const community: Rows = {
   // Says something below a bot. With a feed_id, its leader says it of what waits for a word.
   'POST kolFApi/order_feed': chosen(
     'Access',
-    `hm_order_id hm_order_type content:blank images?:any feed_id? ${once}`,
+    `hm_order_id hm_order_type content:blank images?:texts feed_id? ${once}`,
     feedItem,
   ),
   'GET kolFApi/{order_feed_list|order_discuss_list}': chosen(
     anybody,
     feedPage,
-    `list?[${feedItem}] total:count next_page_token?:any …`,
+    `list?[${feedItem}] total:count next_page_token?:cursor …`,
   ),
   'GET kolFApi/order_feed_wait_list': chosen('Access', 'hm_order_id hm_order_type', `list?[${feedItem}] …`),
   // Rights that are left out are none.

@@ -88,10 +88,10 @@ const botRecord =
   'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
   'transfer_bill?{type:transfer_in|transfer_out amount:decimal coin time_cost_gt_minute:number …} ' +
   // what its leader takes of a copy's profit, a fraction; the name was chosen here
-  `current_invest?{${order}} copy_from?:any copy_bot_name?:any share_ratio?:share …`;
+  `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank share_ratio?:share …`;
 const structured =
-  `actual_type:dual_manual|dual_manual cate_type?:any data{${order}} / ` +
-  `actual_type cate_type?:any data{${botRecord}}`;
+  `actual_type:dual_manual|dual_manual cate_type?:blank|null data{${order}} / ` +
+  `actual_type cate_type?:blank|null data{${botRecord}}`;
 
 // A signed-in user's token of a kind that nobody has settled.
 const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
@@ -107,9 +107,9 @@ export const dual: Rows = {
   'GET {FM_HOST|FMHostV2}/dual/static/group/': [
     someToken,
     '',
-    `groups?[smart_list?[${product}] …] show_return?:any …`,
+    `groups?[smart_list?[${product}] …] show_return?:toggle …`,
   ],
-  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
+  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', 'list?[sort:figure …] …'],
   'GET FM_HOST/dual/show/hot_table/': [[...someToken, 'None'], '', `[products?[${product}] …]`],
   'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${product}] …`],
 
@@ -126,7 +126,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     someToken,
-    `activity_id activity_name ${price} invest_amount:decimal escape_history:any is_virtual_pro:any ${once}`,
+    `activity_id activity_name ${price} invest_amount:decimal escape_history?:flag is_virtual_pro:flag ${once}`,
   ],
 
   // timespan is 1 for all that ends with start_time
@@ -195,7 +195,7 @@ export const dual: Rows = {
   ),
   'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:decimal ${once}`),
 
-  'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:any …] …'),
+  'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:texts …] …'),
   'POST FM_HOST/dual_auto/invest/': chosen(creation, 'hm_order_id'),
   'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': chosen(`${bot} ${once}`),
   'POST FM_HOST/dual_auto/redeem/': chosen(`${bot} ${redeeming} ${once}`, redeemed),

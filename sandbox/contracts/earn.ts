@@ -9,23 +9,24 @@ const once = 'client_order_id?:ownId';
 
 // twenty_four_hour_apr, one_day_avg_apr and expected_apr are percent: 12.5 is 12.5 %; apr is a fraction: 0.05 is 5 %
 const rates =
-  'apr?:any extra_apr?:any promoted_duration?:any twenty_four_hour_apr?:any public_lending_apr?:any ' +
-  'product_funding_rate?:any';
-const limits = 'lock_days?:any min_amount?:any max_amount?:any';
+  'apr?:figure extra_apr?:figure promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:figure public_lending_apr?:object ' +
+  'product_funding_rate?:object';
+const limits = 'lock_days?:figure min_amount?:figure max_amount?:figure';
 // What was put in is invested_amount without unclaimed_profit.
-const part = `product_id coin ${limits} ${rates} invested_amount?:any unclaimed_profit?:any …`;
+const part = `product_id coin ${limits} ${rates} invested_amount?:figure unclaimed_profit?:figure …`;
 const product = `product_id product_name coin ${limits} ${rates} composite_products?[${part}] …`;
-const unclaimed = 'product_id amount:decimal product_profit_amount:any bonus_profit_amount:any …';
+const unclaimed = 'product_id amount:decimal product_profit_amount:figure bonus_profit_amount:figure …';
 // bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
-const coupon = 'txid product_id?:any bonus_rate?:any use_time?:any effective_days?:any maturity_time?:any …';
+const coupon =
+  'txid product_id?:id bonus_rate?:figure use_time?:time effective_days?:figure maturity_time?:time …';
 
 const deposit =
-  'amount:any client_deposit_id coin status confirm_time?:any create_time?:any deposit_type?:any fee?:any';
+  'amount:figure client_deposit_id coin status confirm_time?:time create_time?:time deposit_type?:blank fee?:figure';
 const terms =
-  'coin can_invest:any can_redeem:any daily_interest:any invest_quota:any left_invest_quota:any ' +
-  'left_redeem_quota:any min_invest:any min_redeem:any redeem_quota:any …';
+  'coin can_invest:toggle can_redeem:toggle daily_interest:figure invest_quota:figure left_invest_quota:figure ' +
+  'left_redeem_quota:figure min_invest:figure min_redeem:figure redeem_quota:figure …';
 const lendState = 'investment_state:SUBMITTED|CONFIRMED|FILLED|CANCELLED|REJECTED';
-const profits = 'coin amounts:any …';
+const profits = 'coin amounts:figure …';
 
 export const earn: Rows = {
   'GET stakingHost/products': [
@@ -41,7 +42,7 @@ export const earn: Rows = {
   'GET stakingHost/profit_sum': [
     'Access',
     'coin op_type:issue_profit|issue_profit product_id:blank from:blank to:blank module_tag',
-    'product_id?:blank coin?:blank amount?:any …',
+    'product_id?:blank coin?:blank amount?:figure …',
   ],
   'GET stakingHost/profit_history': [
     'Access',
@@ -49,7 +50,7 @@ export const earn: Rows = {
   ],
   'GET stakingHost/profit_history_by_day': [
     'Access',
-    'product_id:count timezone:any timestamp_cursor:any days_back:count module_tag',
+    'product_id:count timezone:blank timestamp_cursor:cursor days_back:count module_tag',
   ],
   'GET stakingHost/transactions': [
     'Access',
@@ -60,7 +61,7 @@ export const earn: Rows = {
   'GET stakingHost/info/lending_apr': ['Access', 'module_tag product_id period'],
   'GET stakingHost/invest_portfolio_rebalancing': [
     'Access',
-    'product_id timestamp?:any latest?:true|true module_tag',
+    'product_id timestamp?:time latest?:true|true module_tag',
   ],
   // repeat stakes again by itself: a batch never asks for it
   'POST stakingHost/stake_batch?module_tag': [
@@ -77,7 +78,7 @@ export const earn: Rows = {
     'Access',
     'module_tag product_id:blank page_size:count page_no:count business_state:blank business_states:blank ' +
       'supported_product_ids:blank scenario:blank field:blank order',
-    `pagination:any records[${coupon}] …`,
+    `pagination{…} records[${coupon}] …`,
   ],
   'GET stakingHost/bonus_coupon/detail': ['Access', 'module_tag txid', coupon],
   'POST stakingHost/bonus_coupon/use?module_tag': [
@@ -92,7 +93,7 @@ export const earn: Rows = {
   ],
   'POST stakingHost/activity/create_bonus_order?module_tag': [
     'Access',
-    'product_id coin amount:any unique_id:ownId source_channel',
+    'product_id coin amount:decimal unique_id:ownId source_channel',
   ],
 
   'GET stakingHost/{product_detail|product_composition|aum_rate_config|history_rates}': 'chosen',
@@ -100,7 +101,7 @@ export const earn: Rows = {
   'GET stakingHost/user_quota': chosen(
     'Access',
     'module_tag',
-    'products[product_id user_quota_available:any product_quota_available:any …] …',
+    'products[product_id user_quota_available:figure product_quota_available:figure …] …',
   ),
   'GET stakingHost/{next_profit_time|user_customization}': 'chosen',
   'POST stakingHost/stake?module_tag?': chosen(
@@ -117,7 +118,7 @@ export const earn: Rows = {
   'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
   'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],
   // status is final at SUCCESS and FAILED only
-  'GET FM_HOST/deposit/invest/': ['AccessAndSpot', 'client_deposit_id', `${deposit} reason?:any …`],
+  'GET FM_HOST/deposit/invest/': ['AccessAndSpot', 'client_deposit_id', `${deposit} reason?:blank …`],
   'GET FM_HOST/deposit/redeem/': ['AccessAndSpot', 'client_deposit_id', `${deposit} …`],
   'GET FM_HOST/deposit/records/': ['AccessAndSpot', 'coin? …', `records?[${deposit} …] …`],
   'GET FM_HOST/deposit/positions/': ['AccessAndSpot', '', 'positions?[…] …'],
@@ -128,26 +129,33 @@ export const earn: Rows = {
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],
   'GET FM_HOST/lottery/product/prizeratio/': [
     'AccessAndSpot',
-    `base best_ask_price:any price:any quantity:any ${key}`,
-    'prize_ratio?:any …',
+    `base best_ask_price:figure price:figure quantity:figure ${key}`,
+    'prize_ratio?:figure …',
   ],
   'POST FM_HOST/lottery/invest/': ['AccessAndSpot', '…'],
-  'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:any ${key}`],
+  'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:id ${key}`],
   'GET FM_HOST/lottery/invest/{records|paids}/': ['AccessAndSpot', page],
-  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:any ${key} ${once}`],
+  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:id ${key} ${once}`],
 
   'GET FM_HOST/structured_lend/application/': ['AccessAndSpot', key, 'status:ACCEPTED|REJECTED …'],
-  'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', key, 'coins?:any …'],
+  'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', key, 'coins?:texts …'],
   'GET FM_HOST/structured_lend/products/': [
     'AccessAndSpot',
     `base ${key}`,
-    'products?[product_id …] mode_rules?:any …',
+    'products?[product_id …] mode_rules?[…] …',
   ],
   'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …'],
-  'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key],
-  'POST FM_HOST/structured_lend/invest/': ['AccessAndSpot', '…'],
+  'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key, '~seq_number:id …'],
+  'POST FM_HOST/structured_lend/invest/': chosen(
+    'AccessAndSpot',
+    `product_id amount:decimal mode auto_repay:flag seq_number:id ${key} …`,
+  ),
   'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, `order_id ${lendState} …`],
-  'GET FM_HOST/structured_lend/invest/{records|paids}/': ['AccessAndSpot', page],
+  'GET FM_HOST/structured_lend/invest/{records|paids}/': [
+    'AccessAndSpot',
+    page,
+    '~records[…] ~next_token?:cursor …',
+  ],
   // the one address here without a stroke at its end
   'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key} ${once}`],
   'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key} ${once}`],
@@ -159,29 +167,29 @@ export const earn: Rows = {
   'GET FMHostV2/fixed_deposit/invest/records/': ['AccessAndSpot', '…'],
   'POST FMHostV2/fixed_deposit/invest/modify/': [
     'AccessAndSpot',
-    `invest_id:any auto_reinvest:any ${key} ${once}`,
+    `invest_id:id auto_reinvest:flag ${key} ${once}`,
   ],
-  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:any ${key} ${once}`],
+  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:id ${key} ${once}`],
 
   'GET FMHost/statistic/property/': [
     'AccessAndSpot',
     key,
-    `arbitrage_orders[investment?:any cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
-      `pure_profit_list?[${profits}] …] lending_coins[coin total:any cur_interest:any accrue?:any …] ` +
-      'structured_balance[coin free:any frozen:any …] …',
+    `arbitrage_orders[investment?:figure cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
+      `pure_profit_list?[${profits}] …] lending_coins[coin total:figure cur_interest:figure accrue?{coin amount:figure …} …] ` +
+      'structured_balance[coin free:figure frozen:figure …] …',
   ],
   // interval is a count of days with "day" behind it: 7day
   'GET FMHost/arbitrage/profit_line/': [
     'AccessAndSpot',
     `interval hm_order_type ${key}`,
-    'list?[coin timestamp:any amount:any …] …',
+    'list?[coin timestamp:time amount:figure …] …',
   ],
   'GET FMHost/arbitrage/wallet/': [
     'AccessAndSpot',
     `hm_order_type ${key}`,
-    `invest_list?[swap_base investment:any …] day_profit_list?[${profits}] …`,
+    `invest_list?[swap_base investment:figure …] day_profit_list?[${profits}] …`,
   ],
   // list is no list but holds one by coin
-  'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?:any …'],
+  'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?{…} …'],
   'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin …] …'],
 };

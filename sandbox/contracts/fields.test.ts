@@ -36,3 +36,13 @@ test('a length in days is told in milliseconds, and a day with all its digits', 
     'body/from is no date: string',
   ]);
 });
+
+test('of several forms, the one that fits as a whole counts', () => {
+  const closing = 'long{sell:true|true} short?{sell:true|true} / short{sell:true|true}';
+  const faultsOf = (body: object) => findFaults(closing, body, 'body');
+  expect(faultsOf({ long: { sell: true } })).toEqual([]);
+  expect(faultsOf({ short: { sell: true } })).toEqual([]);
+  // Which side is closed is never left open.
+  expect(faultsOf({})).toEqual(['body/short is missing']);
+  expect(faultsOf({ long: { sell: true }, short: {} })).toEqual(['body/short/sell is missing']);
+});

@@ -1,5 +1,6 @@
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
+const isFigure = (value: unknown) => Number.isFinite(value) || isDecimal(value);
 
 /** What a value must be. */
 const kinds: Record<string, (value: unknown) => boolean> = {
@@ -16,6 +17,10 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   share: (value) => value === '' || (isDecimal(value) && Math.abs(Number(value)) < 5),
   number: (value) => typeof value === 'number',
   count: Number.isInteger,
+  /** A fraction, as a text or a number: what counts percent is too large by far. */
+  fraction: (value) => isFigure(value) && Math.abs(Number(value)) < 5,
+  /** How one waits for a price: until it has risen to it, or fallen. */
+  direction: (value) => /^-?1$/.test(String(value)),
   flag: (value) => typeof value === 'boolean',
   /** A point in time in milliseconds: what counts seconds is too small by far. */
   ms: (value) => Number(value) > 1e11 && Number.isInteger(value),
@@ -29,16 +34,30 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   units: (value) => typeof value === 'string' && /^\d+$/.test(value),
   /** Of a wallet or a contract. */
   address: (value) => typeof value === 'string' && /^0x[\da-f]{40}$/i.test(value),
-  any: () => true,
+  /** A figure as servers tell it: a text or a number. */
+  figure: isFigure,
+  /** Names a record: a text, or a whole number. */
+  id: (value) => isText(value) || Number.isSafeInteger(value),
+  /** A record or a list of which no more is known, or null for none. */
+  object: (value) => typeof value === 'object',
+  texts: (value) => Array.isArray(value) && value.every((one) => isText(one)),
+  /** A point in time, in seconds or milliseconds, as a number or a text. */
+  time: (value) => isFigure(value) && Number(value) > 1e8 && Number.isInteger(Number(value)),
+  /** Where a list goes on. What is empty or 0 ends it. */
+  cursor: (value) => value === null || typeof value === 'string' || Number.isInteger(value),
+  /** A flag that may also be told as 1 or "true". */
+  toggle: (value) => /^(true|false|0|1)$/.test(String(value)),
   /** An amount that is only there where it isn't 0. */
   some: (value) => isDecimal(value) && Number(value) !== 0,
   /** With "?" behind its name: a field that isn't there, though one might expect it. */
   never: () => false,
 };
 
-interface Field {
+export interface Field {
   name: string;
   isOptional: boolean;
+  /** Made up for this sandbox. */
+  isOwn: boolean;
   isList: boolean;
   /** Kinds and texts with "|" between them, or a record. */
   holds: string | Field[][];
@@ -48,8 +67,8 @@ interface Field {
  * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
  * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
  * "~" before its name tells that it was made up for this sandbox, though others have settled the address.
- * `v2|v2` is always v2, `decimal|null` an amount or null. A record of several forms has a "/" between them, and tells by the
- * first field which one it is; what fits none is held against the last.
+ * `v2|v2` is always v2, `decimal|null` an amount or null. A record of several forms has a "/" between them. What fits none of them
+ * is held against the one whose first field it has, or else against the last.
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
@@ -62,12 +81,13 @@ const readFields = (line: string): Field[][] => {
         forms.push(fields);
         continue;
       }
-      const [, name = '', mark, holds = 'text'] = /^~?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
+      const [, own, name = '', mark, holds = 'text'] = /^(~)?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
       if (!kinds[holds] && !holds.includes('|')) throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
       const isRecord = isList || words[0] === '{';
       if (isRecord) words.shift();
-      fields.push({ name, isOptional: mark === '?', isList, holds: isRecord ? read() : holds });
+      const isOptional = mark === '?';
+      fields.push({ name, isOptional, isOwn: Boolean(own), isList, holds: isRecord ? read() : holds });
     }
     return forms;
   };
@@ -82,15 +102,22 @@ const readText = (value: unknown): unknown =>
 const show = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
-const faultsIn = (forms: Field[][], value: unknown, where: string): string[] => {
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return [`${where} is no record`];
-  const record = value as Record<string, unknown>;
+type Item = Record<string, unknown>;
+const isRecord = (value: unknown): value is Item =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const formOf = (forms: Field[][], record: Item): Field[] => {
+  if (forms.length === 1) return forms[0] ?? [];
   const isMeant = ([first]: Field[]) =>
-    !first || faultsOf(first.holds, record[first.name], where, first.isList).length === 0;
-  return faultsInForm(forms.find(isMeant) ?? forms.at(-1) ?? [], record, where);
+    !first || faultsOf(first.holds, record[first.name], first.name, first.isList).length === 0;
+  const fits = (fields: Field[]) => faultsInForm(fields, record, '').length === 0;
+  return forms.find(fits) ?? forms.find(isMeant) ?? forms.at(-1) ?? [];
 };
 
-const faultsInForm = (fields: Field[], record: Record<string, unknown>, where: string): string[] => {
+const faultsIn = (forms: Field[][], value: unknown, where: string): string[] =>
+  isRecord(value) ? faultsInForm(formOf(forms, value), value, where) : [`${where} is no record`];
+
+const faultsInForm = (fields: Field[], record: Item, where: string): string[] => {
   const known = new Set(fields.map(({ name }) => name));
   const extra = known.has('…') ? [] : Object.keys(record).filter((name) => !known.has(name));
   return [
@@ -117,11 +144,35 @@ const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: b
 };
 
 const read = new Map<string, Field[][]>();
+const formsOf = (line: string) => {
+  const forms = read.get(line) ?? readFields(line.replace(/^\[/, 'list['));
+  read.set(line, forms);
+  return forms;
+};
 
 /** Names each value that is not as the line says. */
 export const findFaults = (line: string | undefined, value: unknown, where: string): string[] => {
   if (line === undefined) return [];
-  const fields = read.get(line) ?? readFields(line.replace(/^\[/, 'list['));
-  read.set(line, fields);
-  return line.startsWith('[') ? faultsIn(fields, { list: value }, where) : faultsIn(fields, value, where);
+  const forms = formsOf(line);
+  return line.startsWith('[') ? faultsIn(forms, { list: value }, where) : faultsIn(forms, value, where);
+};
+
+/** Makes another value of one that stands in a record; undefined leaves it out. Unsettled fields have no line of their own. */
+export type Change = (value: unknown, name: string, field?: Field) => unknown;
+
+const changeIn = (holds: Field['holds'], value: unknown, change: Change): unknown => {
+  if (Array.isArray(value)) return value.map((item) => changeIn(holds, item, change));
+  if (!isRecord(value)) return value;
+  const fields = typeof holds === 'string' ? [] : formOf(holds, value);
+  const entries = Object.entries(value).map(([name, held]) => {
+    const field = fields.find((one) => one.name === name);
+    return [name, change(changeIn(field?.holds ?? '', held, change), name, field)];
+  });
+  return Object.fromEntries(entries.filter(([, held]) => held !== undefined));
+};
+
+/** Changes every field of a value, the innermost first. */
+export const changeFields = (line = '', value: unknown, change: Change) => {
+  const [list] = line.startsWith('[') ? (formsOf(line)[0] ?? []) : [];
+  return changeIn(list?.holds ?? formsOf(line), value, change);
 };

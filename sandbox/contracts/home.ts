@@ -21,7 +21,7 @@ const page = 'limit?:count page_token?';
 const feed =
   `type:trading_bot|trading_bot data{${publishedBot}} / ` +
   `type:trading_bot_feed|trading_bot_feed data{${feedItem}} / ` +
-  `type:activity|activity data{${offer} start_time?:ms end_time?:ms is_live?:flag} / ` +
+  `type:activity|activity data{${offer} start_time?:ms end_time?:ms ~is_live?:flag} / ` +
   `type:activity_list|activity_list data[${offer}] / ` +
   `type:special|special data{${offer} trading_bot_data{${publishedBot}}} / ` +
   'type:kol_info|kol_info data{user_id nickname:blank head_path?:blank introduction?:blank follow_num?:count}';
@@ -29,7 +29,7 @@ const feed =
 const period = 'rota_period:ROTA_RANK_24H|ROTA_RANK_7D';
 // rota is the return in that time: 0.05 is 5 %.
 const ranked =
-  `${bot} ${period} trade_type:spot|futures base quote leverage?:any trend?:any bot_name?:blank rota:share ` +
+  `${bot} ${period} trade_type:spot|futures base quote leverage?:figure trend?:blank bot_name?:blank rota:share ` +
   'status:open|close order_create_time:ms is_user_follow:flag …';
 
 // An empty list of tokens: any may come along.
@@ -41,7 +41,7 @@ export const home: Rows = {
   'GET kolTApi/notification_list': [
     'Access',
     `group?:${messageKinds} ${page}`,
-    `list?[${message}] next_page_token?:any …`,
+    `list?[${message}] next_page_token?:cursor …`,
   ],
   'GET kolTApi/notification_group': [
     'Access',
@@ -54,7 +54,7 @@ export const home: Rows = {
   'GET kolTApi/announcement_list': [
     'Access',
     page,
-    'list?[content_id title:blank content:blank summary?:blank location?:blank timestamp:ms …] next_page_token?:any ' +
+    'list?[content_id title:blank content:blank summary?:blank location?:blank timestamp:ms …] next_page_token?:cursor ' +
       'announcement_unread_count?:count read_announcement_timestamp?:count …',
   ],
   // The first one that wasn't shown yet is shown. It has one button or two.
@@ -83,18 +83,18 @@ export const home: Rows = {
   'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${once}`],
 
   // prices are those of the last 24 hours, at even times, the oldest first.
-  'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices:any …] …'],
+  'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices[…] …] …'],
 
-  'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:any …'],
+  'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:id …'],
   // Without a next_page_token, or with 0, the feed has ended. A guest has no subscribed one.
   'GET kolFApi/discover_feed': chosen(
     anybody,
     `sort:beginner|kol|hot|subscribed ${page}`,
-    `list[${feed}] next_page_token?:any`,
+    `list[${feed}] next_page_token?:cursor`,
   ),
   // hm_order_ids are joined by commas; list is a record by id.
-  'GET kolFApi/discover_feed_list': chosen(anybody, 'hm_order_ids limit:count', 'list:any'),
-  'GET kolFApi/discover_bot_detail': chosen(anybody, 'hm_order_ids', 'list:any'),
+  'GET kolFApi/discover_feed_list': chosen(anybody, 'hm_order_ids limit:count', 'list[…]'),
+  'GET kolFApi/discover_bot_detail': chosen(anybody, 'hm_order_ids', 'list[…]'),
   // For moderators alone.
   'POST kolFApi/setting_top': chosen(
     'Access',
@@ -105,12 +105,12 @@ export const home: Rows = {
   'GET kolPApi/homepage/rota_list': chosen(
     anybody,
     `${period} trade_type?:spot|futures ${page}`,
-    `list[${ranked}] next_page_token?:any`,
+    `list[${ranked}] next_page_token?:cursor`,
   ),
   'GET kolPApi/homepage/rota_follow_list': chosen('Access', 'trade_type?:spot|futures', `list[${ranked}]`),
   'POST kolPApi/homepage/rota_follow': chosen('Access', `${bot} ${period} ${once}`),
   // hm_order_ids are a list here.
-  'POST kolPApi/homepage/rota_unfollow': chosen('Access', `hm_order_ids:any ${period} ${once}`),
+  'POST kolPApi/homepage/rota_unfollow': chosen('Access', `hm_order_ids:texts ${period} ${once}`),
 
   // An alias is a candidate's, with _yes or _no behind it for a token; prices are in USDT, between 0 and 1.
   'GET predictHost/markets_noauth': [

@@ -57,6 +57,16 @@ const rows: Rows = {
  * servers know such an id.
  */
 const mark = 'client_order_id?:ownId unique_id?:ownId';
+/** Gives each form of a body some more fields. */
+const addToForms = (body: string, fields: string) => {
+  let depth = 0;
+  const forms = body.replace(/[[{\]}]| \/ /g, (sign) => {
+    if (sign === ' / ') return depth === 0 ? ` ${fields}${sign}` : sign;
+    depth += /[[{]/.test(sign) ? 1 : -1;
+    return sign;
+  });
+  return `${forms} ${fields}`.trim();
+};
 const isMarked = (place: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(place);
 
 const table = Object.entries(rows).map(([address, row]) => {
@@ -71,7 +81,7 @@ const table = Object.entries(rows).map(([address, row]) => {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
     query: hasBody && row !== 'chosen' ? `${inAddress.replaceAll('&', ' ')} ${inQuery}` : asks,
-    body: hasBody && asks !== undefined ? `${asks} ${inBody}`.trim() : undefined,
+    body: hasBody && asks !== undefined ? addToForms(asks, inBody) : undefined,
     gives,
     pushes,
   };
@@ -102,7 +112,7 @@ const proofOf = (world: World, { headers }: FastifyRequest) => {
   return `${isBare ? 'bare ' : ''}${tokenNames[kinds] ?? kinds}${signature ? ' signed' : ''}`;
 };
 
-const addressOf = ({ method, url, ws }: FastifyRequest) =>
+export const addressOf = ({ method, url, ws }: FastifyRequest) =>
   `${ws ? 'SOCKET' : method} ${url.slice(1).split('?', 1)[0]}`;
 const isRefusing = (address: string) => hosts.has(address.split(/[ /]/)[1]);
 
@@ -138,7 +148,7 @@ const dataOf = (payload: unknown) => {
   return code === 0 ? data : undefined;
 };
 
-const parse = (text: string): { channel?: string; action?: string } | undefined => {
+export const parse = (text: string): { channel?: string; action?: string } | undefined => {
   try {
     return JSON.parse(text);
   } catch {

@@ -10,20 +10,20 @@ const favourites = 'base quote exchange? …';
 
 // change_percent is a fraction: 0.05 is 5 %.
 const ticker =
-  'base quote market price:any fiat:any change_percent:any full_name BTCValue:any ETHValue:any volume:any ' +
-  'volume_to:any high:any low:any …';
+  'base quote market price:figure fiat:figure change_percent:figure full_name BTCValue:figure ETHValue:figure volume:figure ' +
+  'volume_to:figure high:figure low:figure …';
 
 // c and tc are fractions: 0.05 is 5 %. u is in US dollars.
-const pushed = 'b q p:any u:any c:any h:any l:any v:any w:any …';
+const pushed = 'b q p:figure u:figure c:figure h:figure l:figure v:figure w:figure …';
 
 export const market: Rows = {
   // timestamp counts seconds: the midnight with which the day begins.
   'POST quotation/symbol/open_price': [
     'None',
     'symbols[base quote] timestamp:count',
-    '[base quote open?:any …]',
+    '[base quote open?:figure …]',
   ],
-  'POST quotation/symbol/full_name': ['None', 'symbols:any'],
+  'POST quotation/symbol/full_name': ['None', 'symbols:texts'],
   'GET quotation/coin_encyclopedia': ['None', 'base'],
   'POST quotation/coin_encyclopedia/batch': 'chosen',
   'GET quotation/meme/search_address': 'chosen',
@@ -55,7 +55,7 @@ export const market: Rows = {
   // list is the new order, del_list what is removed; either may be empty.
   'POST collectSymbolHost/collect/sort/': ['Access', `list[${favourites}] del_list[${favourites}]`],
   // coin is one record: exchange, base and quote.
-  'POST collectSymbolHost/collect/top/': ['Access', 'coin:any'],
+  'POST collectSymbolHost/collect/top/': ['Access', 'coin{exchange base quote …}'],
 
   // {id} is the name in lower case with "_3x.png" behind it.
   'GET iconHost/{coin|exchange}/{id}': ['None', ''],
@@ -74,18 +74,18 @@ export const market: Rows = {
     'None',
     '',
     `${subscribe} data[exchange base quote]`,
-    'data:any …',
+    'data{…} …',
   ],
 
   // An empty base and quote stand for the whole market. Each message names all pairs that are wanted.
   'SOCKET webSocketHost/stream/v2#tickers.price': [
     'None',
     '',
-    `${subscribe} data[market base:blank quote:blank tz_offset?:any]`,
-    `channel data[e n tc?:any ${pushed}] …`,
+    `${subscribe} data[market base:blank quote:blank tz_offset?:count]`,
+    `channel data[e n tc?:figure ${pushed}] …`,
   ],
   // Books ("order.book") name their pair by b and q.
-  'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel data?:any', 'channel data?:any …'],
+  'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel …', 'channel …'],
 
   // This setting is the whole address. An empty record stands for the whole market.
   'SOCKET webSocketHostV3#tickers.price': [
@@ -94,5 +94,5 @@ export const market: Rows = {
     `${subscribe} data[base? quote?]`,
     `channel data[e? ${pushed}] …`,
   ],
-  'SOCKET webSocketHostV3#{channel}': ['None', '', 'action channel data?:any', 'channel data?:any …'],
+  'SOCKET webSocketHostV3#{channel}': ['None', '', 'action channel …', 'channel …'],
 };

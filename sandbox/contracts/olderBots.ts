@@ -14,59 +14,73 @@ const spotKey: Proof[] = [
 ];
 
 const bot =
-  'hm_order_id hm_order_type hm_order_data:any user_id:any base:blank quote exchange?:blank status ' +
-  'create_time:ms close_time?:any';
+  'hm_order_id hm_order_type hm_order_data{…} user_id:id base:blank quote exchange?:blank status ' +
+  'create_time:ms close_time?:time|0';
 /** What buys, or sells, again and again: when it last did so is told in seconds, unlike the times of its orders. */
 export const buyingPlan =
-  'hm_order_type:aip|twap hm_order_id hm_order_data:any create_time:ms lastTradeTimestamp?:seconds ' +
+  'hm_order_type:aip|twap hm_order_id hm_order_data{…} create_time:ms lastTradeTimestamp?:seconds ' +
   'last_trade_timestamp?:seconds …';
 /** What every spot grid begins with. The two investments are "0" where there is none, slippage is a fraction: 0.005 is 0.5 %. */
+const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
+/** How a new grid waits to begin, and how it ends. */
+export const newStops =
+  'loss_stop?:limit loss_stop_limit_price?:limit loss_stop_high?:limit loss_stop_limit_high_price?:limit ' +
+  'loss_stop_type?:blank loss_stop_delay?:figure profit_stop?:limit profit_stop_limit_price?:limit ' +
+  'profit_stop_type?:blank profit_stop_delay?:figure condition?:limit condition_direction?:direction| ' +
+  'open_price?:limit';
 export const newGrid =
-  'base quote type top:decimal bottom:decimal row:number grid_type:arithmetic|geometric earn_coin? ' +
-  'trend?:long|short|no_trend base_total_investment?:decimal quote_total_investment?:decimal slippage?:share …';
-const botPage = `results[${bot} …] next_page_token?:any`;
+  'base quote type top:decimal bottom:decimal row:count grid_type:arithmetic|geometric earn_coin ' +
+  `trend:long|short|no_trend base_total_investment:decimal quote_total_investment:decimal slippage?:share ${newStops} ` +
+  'open_position_buy_limit?:limit open_position_sell_limit?:limit leverage?:1|1 extra_margin?:| ' +
+  `close_sell_model_profit_stop?:|${sellModel} close_sell_model_loss_stop?:|${sellModel} share_profit_type?:blank ` +
+  'per_volume?:decimal moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m moving_indicator_param?:figure ' +
+  'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? source? note?:blank';
+/** One change of a stop: an empty price takes it away. */
+export const changedStop = 'type:stop-profit|stop-loss|condition price:limit direction?:direction stop_type?';
+const botPage = `results[${bot} …] next_page_token?:cursor`;
 const pair = 'exchange base quote';
 
 const choices =
-  'convert_into_earn_coin?:flag close_sell_model?:TO_USDT|TO_QUOTE|NOT_SELL close_slippage?:any close_note?';
+  'convert_into_earn_coin?:flag close_sell_model?:TO_USDT|TO_QUOTE|NOT_SELL close_slippage?:fraction close_note?';
 const closing = `hm_order_id ${choices}`;
 
+const market = 'precision{amount:figure price:figure} limits:object';
 /** Null stands for each empty value, so that only what is never empty has a kind. */
 const grid =
-  `hm_order_type ${pair} base_total_investment:any quote_total_investment:any top:any bottom:any row:any ` +
-  'earn_coin trend grid_type loss_stop:any profit_stop:any precision:any limits:any leverage:any ' +
-  'per_volume:any open_price:any condition:any condition_direction:any fee_rate:any';
-const holdings =
-  'market base quote got_base_amount:decimal got_quote_amount:decimal per_volume?:any precision:any limits:any';
-const proposal = 'base quote picked:any annualized:any';
+  `hm_order_type ${pair} base_total_investment:decimal|null quote_total_investment:decimal|null top:decimal ` +
+  `bottom:decimal row:figure earn_coin trend grid_type loss_stop:decimal|null profit_stop:decimal|null ${market} ` +
+  'leverage:figure|null per_volume:decimal|null open_price:decimal|null condition:decimal|null ' +
+  'condition_direction:direction|null fee_rate:fraction|null';
+const holdings = `market base quote got_base_amount:decimal got_quote_amount:decimal per_volume?:decimal ${market}`;
+const proposal = 'base quote picked:flag annualized:figure';
 
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
 // create_time is in milliseconds, as a number or a text
 const transfers =
-  'results?[transfer_id:any status error?:any create_time:any amount:any coin …] next_page_token?:any';
+  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin …] next_page_token?:cursor';
 
 const placed =
-  'exchange_order_id type base quote symbol timestamp:any status side:buy|sell price:any amount:any ' +
-  'filled?:any cost?:any';
+  'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:figure amount:figure ' +
+  'filled?:figure cost?:figure';
 // In milliseconds; null before the first trade
 const lastTrade = 'lastTradeTimestamp:ms|null';
 const moving =
-  'moving_indicator_type?:any moving_indicator_interval?:any moving_indicator_param?:any ' +
-  'moving_trailing_up_param?:any';
+  'moving_indicator_type:sma|sma moving_indicator_interval:1m|1m moving_indicator_param:figure ' +
+  'moving_trailing_up_param:figure';
 
 export const olderBots: Rows = {
   // Starting and ending
   'POST TRADE_HOST/orders/stop_limit_pro/': ['Access signed', '…'],
-  'POST TRADE_HOST/orders/{gridV3|gridV4}/': ['bare Access', newGrid, 'status:any hm_order_id? …'],
+  'POST TRADE_HOST/orders/{gridV3|gridV4}/': ['bare Access', newGrid, 'status hm_order_id? …'],
   // The stops are named as for a running bot; the rest of the names was chosen here. safety_orders counts the rows of a table
   'POST TRADE_HOST/orders/martingale/': [
     'bare Access',
-    'type sub_type?:normal|smart_trade quote base_list?:any coins[base ~price_scale_type price_scale_param:any ' +
+    'type sub_type?:normal|smart_trade quote base_list?:texts coins[base ~price_scale_type ~price_scale_param:figure|object ' +
       '~safety_orders:count …] ~max_active_coins?:count total_invest:decimal stop_loss_percentage?:decimal|null ' +
       'unrealized_stop_loss_percentage?:decimal|null copy_type? copy_from? copy_bot_order_id? source? note?:blank',
-    'status:any hm_order_id? …',
+    'status hm_order_id? …',
   ],
-  'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status:any hm_order_id? …'],
+  'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status hm_order_id? …'],
   // It has no body: the app's own id travels in the address.
   'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/?client_order_id?:ownId': ['Access signed', ''],
   // portfolio names the coins that are sold; close_sell_model means nothing here
@@ -86,7 +100,7 @@ export const olderBots: Rows = {
     // allocate_out releases small leftovers: the coin is "_", and there is no amount
     'type:allocate_out|profit|margin|investment|invest direction:in|out coin amount?:decimal',
   ],
-  'POST TRADE_HOST/orders/{type}/{id}/transfer/': ['Access', transfer, 'transfer_id:any …'],
+  'POST TRADE_HOST/orders/{type}/{id}/transfer/': ['Access', transfer, 'transfer_id:id …'],
   'GET TRADE_HOST/orders/{type}/{id}/{transfer|transfer_history}/': [
     'Access',
     'type? page_token?',
@@ -96,10 +110,10 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/{type}/{id}/adjust_params/': [
     'Access',
     // quote_invest is what is added, not the new total: "0" changes the range alone
-    'top:limit bottom:limit row:any quote_invest:decimal type',
+    'top:limit bottom:limit row:limit quote_invest:decimal type',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/profit_auto_reinvest/': ['Access', '…'],
-  'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:any …'],
+  'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:figure …'],
 
   // What a running bot does next
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
@@ -107,11 +121,10 @@ export const olderBots: Rows = {
   // Which request changes the stops of a running smart rebalance is settled nowhere: here it is this one
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
-    '[type price:any direction?:number stop_high_price?:decimal stop_delay?:any stop_type? ' +
-      'loss_stop_sell_model? profit_stop_sell_model?]',
+    `[${changedStop} stop_high_price?:decimal stop_delay?:limit loss_stop_sell_model? profit_stop_sell_model?]`,
   ],
   // an empty body turns the moving grid off
-  'POST TRADE_HOST/orders/{type}/{id}/moving_grid_option/': ['Access', moving, `${moving} …`],
+  'POST TRADE_HOST/orders/{type}/{id}/moving_grid_option/': ['Access', `${moving} / `, `${moving} …`],
   'POST TRADE_HOST/orders/martingale/{id}/stop_scaling_price/': [
     'bare Access',
     // "0" clears a limit
@@ -120,12 +133,14 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/martingale/{id}/update_stop_percentage/': [
     'bare Access',
     // fractions, losses below zero: -0.2 stops at a loss of 20 %; null clears a limit
-    'stop_profit_percentage?:any stop_loss_percentage?:any unrealized_stop_loss_percentage?:any',
+    'stop_profit_percentage:fraction|null / ' +
+      'stop_loss_percentage:null|null unrealized_stop_loss_percentage:fraction|null / ' +
+      'stop_loss_percentage:fraction unrealized_stop_loss_percentage:null|null',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/update_portfolio/': [
     'bare Access',
     // percent is a fraction: 0.25 is 25 %
-    'portfolio[base percent:any isDeleted?:any] allocate_out:flag',
+    'portfolio[base percent:fraction isDeleted?:flag] allocate_out:flag',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/update_rebalance_param/': [
     'bare Access',
@@ -136,11 +151,11 @@ export const olderBots: Rows = {
   // interval is in seconds
   'POST TRADE_HOST/orders/enhanced_aip/{id}/adjust_param/': [
     'Access',
-    'base interval?:any per_volume?:any price_limit?:any',
+    'base interval?:figure per_volume?:decimal price_limit?:limit',
   ],
   'POST TRADE_HOST/order/update_grid_fee_rate': [
     'bare Access',
-    'hm_order_id set_to_exchange:any fee_rate:any',
+    'hm_order_id set_to_exchange:flag fee_rate:fraction',
   ],
   'POST TRADE_HOST/orders/{id}/note/': ['Access', 'note:blank'],
   'POST TRADE_HOST/orders/{type}/{id}/customize_name/': ['Access', 'customize_name'],
@@ -150,56 +165,60 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/order/grid_pro/verify_order': [
     'None',
     grid,
-    'result:any reason?:any min_base_investment?:any min_quote_investment?:any …',
+    'result:toggle reason?:blank min_base_investment?:figure min_quote_investment?:figure …',
   ],
   'POST TRADE_HOST/order/check_grid_balance_enough': [
     'None',
-    `${holdings} top:decimal bottom:decimal row_cnt:decimal volume_reset?:any check_price?:any units?:any`,
-    'need_base:any need_quote:any real_need_base:any real_need_quote:any …',
+    `${holdings} top:decimal bottom:decimal row_cnt:decimal volume_reset?:figure check_price?:figure units?:figure`,
+    'need_base:figure need_quote:figure real_need_base:figure real_need_quote:figure …',
   ],
   'POST TRADE_HOST/order/get_per_vol_by_use_percent': [
     'None',
     // balance_percent is a fraction: 0.95 is 95 %
-    `${holdings} top:any bottom:any row_cnt:any balance_percent:any`,
-    'per_volume:any …',
+    `${holdings} top:decimal bottom:decimal row_cnt:decimal balance_percent:fraction`,
+    'per_volume:figure …',
   ],
   'POST TRADE_HOST/order/check_strategy_ig_balance_enough_v2': ['None', '…'],
   'POST TRADE_HOST/order/get-trade-limit': [
     'None',
-    'min_price:decimal max_price:decimal precision:any limits:any',
-    'amount:any cost:any …',
+    `min_price:decimal max_price:decimal ${market}`,
+    'amount{min:figure|null max:figure|null} cost{min:figure|null max:figure|null} …',
   ],
-  'POST TRADE_HOST/order/get_aip_limits': ['None', `${pair} market_info:any`],
+  'POST TRADE_HOST/order/get_aip_limits': ['None', `${pair} market_info{${market}}`],
   'GET TRADE_HOST/orders/{type}/max_per_volume/': [
     'Access',
     'top:decimal bottom:decimal row:count base_amount?:decimal quote_amount?:decimal …',
-    'per_volume:any …',
+    'per_volume:figure …',
   ],
   // use can only be "grid"
   'POST TRADE_HOST/order/{ask_trade_permission|query_trade_permission}': ['bare Access', 'use:grid|grid'],
-  'POST TRADE_HOST/order/query_grid_fee_rate': ['bare Access', 'exchange', 'fee_rate:any …'],
+  'POST TRADE_HOST/order/query_grid_fee_rate': ['bare Access', 'exchange', 'fee_rate:figure …'],
   'GET TRADE_HOST/order/funding_rate': ['bare Access', pair],
   'GET TRADE_HOST/orders/{funding_fee_rates|coin_margined_funding_fee_rates}/': ['None', '', '[…]'],
 
   // Proposals
   'POST TRADE_HOST/ai/{aip_back_test|unlimited_strategy}': ['None', pair],
-  'POST TRADE_HOST/ai/most_volume': ['None', 'exchange', `[${proposal} volatility?:any …]`],
+  'POST TRADE_HOST/ai/most_volume': ['None', 'exchange', `[${proposal} volatility?:figure …]`],
   // exchange holds several markets, with "," between them
   'POST TRADE_HOST/ai/{batch_most_volume|stable_follow_square|mainstream_follow_square}': [
     'None',
     'exchange',
-    `[exchange ${proposal} volatility?:any …]`,
+    `[exchange ${proposal} volatility?:figure …]`,
   ],
   'POST TRADE_HOST/ai/get_pairs': ['None', 'exchange'],
-  'POST TRADE_HOST/ai/get_strategy': ['None', 'exchange', `[${proposal} volume_to?:any …]`],
+  'POST TRADE_HOST/ai/get_strategy': ['None', 'exchange', `[${proposal} volume_to?:figure …]`],
   // pair is in lower case: btc_usdt
   'GET TRADE_HOST/order/grid_pro/bearish_ratio': ['None', 'pair'],
-  'GET TRADE_HOST/indicator/hv/rank/': ['None', 'exchange? …', 'list?[rank:any base quote value:any …] …'],
+  'GET TRADE_HOST/indicator/hv/rank/': [
+    'None',
+    'exchange? …',
+    'list?[rank:figure base quote value:figure …] …',
+  ],
   'GET TRADE_HOST/order/statistic/bots': ['None', ''],
   // one of exchange, base and quote at most
   'GET TRADE_HOST/pool/bots': ['None', 'hm_order_type:blank exchange? base? quote?'],
   'GET TRADE_HOST/pool/my_bots': ['bare Access', 'hm_order_type exchange? base? quote?'],
-  'POST TRADE_HOST/pool/copy_bot': ['bare Access', 'bot_id:any'],
+  'POST TRADE_HOST/pool/copy_bot': ['bare Access', 'bot_id:id'],
 
   // Lists and counts
   'GET TRADE_HOST/order/basic_infos': [
@@ -215,7 +234,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/order/grid_profits': [
     'bare Access',
     'type',
-    'total_profit:any total_currencies:any profit_data:any …',
+    'total_profit:figure ~total_currencies[…] ~profit_data[…] …',
   ],
   'GET TRADE_HOST/orders/statistical/quantity/': ['bare Access', '', '[hm_order_type num:count …]'],
   'GET TRADE_HOST/orders/': ['bare Access', 'exchange? status? page_token? base? quote? copy_type?', botPage],
@@ -239,7 +258,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/order_share/{id}': [
     'None',
     '',
-    'hm_order_id hm_order:any share_code user_id nickname?:blank …',
+    'hm_order_id hm_order{…} share_code user_id nickname?:blank …',
   ],
   'GET TRADE_HOST/assets/today_init': [
     'bare Access',
@@ -252,18 +271,18 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/order/{id}/exchange_orders': [
     'bare Access',
     'pgno:count pgnm:count',
-    `[${placed} ${lastTrade} fee?:any fee_coin?:any fee_income_cost?:any fee_income_coin?:any …]`,
+    `[${placed} ${lastTrade} fee?:figure fee_coin?:blank fee_income_cost?:figure fee_income_coin?:blank …]`,
   ],
   'GET TRADE_HOST/orders/{id}/exchange_orders/': [
     'bare Access',
     'page_token?',
-    `results?[${placed} ${lastTrade} fee?:any fee_coin?:any fee_income_cost?:any ` +
-      'fee_income_coin?:any …] next_page_token?:any previous_page_token?:any',
+    `results?[${placed} ${lastTrade} fee?:figure fee_coin?:blank fee_income_cost?:figure ` +
+      'fee_income_coin?:blank …] next_page_token?:cursor previous_page_token?:cursor',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/open_exchange_orders/': [
     'Access',
     '',
-    `[${placed} last_trade_timestamp?:any tag?:any …]`,
+    `[${placed} last_trade_timestamp?:time tag?:blank …]`,
   ],
   'GET TRADE_HOST/orders/{type}/{id}/paired_exchange_orders/': [
     'Access',
@@ -272,59 +291,59 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${placed} exchange?:any ${lastTrade} average?:any fee?:any fee_coin?:any ` +
-      'fee_in_quote?:any fee_refund_in_quote?:any] …',
+    `results[${placed} exchange?:blank ${lastTrade} average?:figure fee?:figure fee_coin?:blank ` +
+      'fee_in_quote?:figure fee_refund_in_quote?:figure] …',
   ],
   'GET TRADE_HOST/orders/smart_copy/{id}/rounds/': [
     'bare Access',
     'page_token?',
-    'results[round:any base quote start_time:ms finish_time?:any status profit:any nominal_leverage:any ' +
-      'alert_orders[hm_order_id base symbol create_time:any side:buy|sell alert_price:any amount:any ' +
-      'traded_amount?:any traded_cost?:any average_price?:any fee?:any fee_coin?:any fee_in_quote?:any ' +
+    'results[round:id base quote start_time:ms finish_time?:time status profit:figure nominal_leverage:figure ' +
+      'alert_orders[hm_order_id base symbol create_time:time side:buy|sell alert_price:figure amount:figure ' +
+      'traded_amount?:figure traded_cost?:figure average_price?:figure fee?:figure fee_coin?:blank fee_in_quote?:figure ' +
       'trigger_source?:SIGNAL|PROFIT_STOP|LOSS_STOP|PARTIAL_PROFIT_STOP|MANUAL|NORMAL|LIQUIDATION|TAKEOVER|' +
-      'INNERMERGE|CROSSMERGE …] …] next_page_token?:any',
+      'INNERMERGE|CROSSMERGE …] …] next_page_token?:cursor',
   ],
   // base asks for the rounds of one coin. The address and most names were chosen here
   'GET TRADE_HOST/orders/martingale/{id}/rounds/': [
     [],
     'page_token? base?',
-    'results[round:any base status …] next_page_token?:any …',
+    'results[round:id base status …] next_page_token?:cursor …',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
     'bare Access',
     'page_token? status?',
-    'results[rebalance_record_id:any create_time:any status:any type:any adjust_investment_amount?:any ' +
-      'adjust_investment_nominal_amount?:any detail?[rebalance_record_id:any base side:any amount?:any ' +
-      'average?:any …] …] next_page_token?:any',
+    'results[rebalance_record_id:id create_time:time status type adjust_investment_amount?:figure ' +
+      'adjust_investment_nominal_amount?:figure detail?[rebalance_record_id:id base side:BUY|SELL|buy|sell amount?:figure ' +
+      'average?:figure …] …] next_page_token?:cursor',
   ],
   'GET TRADE_HOST/orders/smart_rebalance/{id}/snapshots/': [
     'bare Access',
     '',
-    '[snapshot_id:any create_time:any quote current_quote_amount:any portfolio[snapshot_id:any base ' +
-      'percent:any price:any current_base_amount:any is_deleted:any …] …]',
+    '[snapshot_id:id create_time:time quote current_quote_amount:figure portfolio[snapshot_id:id base ' +
+      'percent:figure price:figure current_base_amount:figure is_deleted:toggle …] …]',
   ],
   // What a loan has cost, whatever its sign; the address was chosen here
   'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': [
     'bare Access',
     'income_type__in?:blank page_token?',
-    'results[timestamp:ms interest:decimal coin …] next_page_token?:any …',
+    'results[timestamp:ms interest:decimal coin …] next_page_token?:cursor …',
   ],
   // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',
     'income_type__in?:blank page_token? trend?',
-    'results[…] next_page_token?:any …',
+    'results[…] next_page_token?:cursor …',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/reinvest_list/': [
     'Access',
     'page_token? …',
-    'results[…] next_page_token?:any …',
+    'results[…] next_page_token?:cursor …',
   ],
   // interval is in seconds; a price_limit of 0 says that the limit was taken away. How its pages go is settled nowhere
   'GET TRADE_HOST/orders/enhanced_aip/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
-    'results[interval?:any per_volume?:any price_limit?:any create_time:ms …] next_page_token?:any …',
+    'results[interval?:blank per_volume?:figure price_limit?:figure create_time:ms …] next_page_token?:cursor …',
   ],
   // a bare list, or pages of results where a limit is asked for
   'GET TRADE_HOST/orders/{type}/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
@@ -333,33 +352,34 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/': [
     'Access',
     '',
-    `${bot} exchange_open_orders_count?:any placed_exchange_order_count?:any …`,
+    `${bot} exchange_open_orders_count?:figure placed_exchange_order_count?:figure …`,
   ],
   'POST TRADE_HOST/feedback/resources/': 'chosen',
   'POST TRADE_HOST/feedback/': [
     'bare Access',
-    'resources:any description hm_order_id contact_type:any contact',
+    'resources:texts description hm_order_id contact_type contact',
   ],
 
   // Spot orders on other markets
   'POST TRADE_RPC_HOST/trades/fetch_markets': ['None', 'exchange', '[base quote …]'],
   'POST TRADE_RPC_HOST/trades/create_order': [
     spotKey,
-    `${pair} symbol type side:buy|sell amount:any price?:decimal spending?:any note?:any`,
+    `type:market|market ${pair} symbol side:buy|sell amount:decimal|null spending:decimal|null / ` +
+      `type ${pair} symbol side:buy|sell price:decimal amount:decimal note:text|null`,
   ],
   'POST TRADE_RPC_HOST/trades/cancel_order': [spotKey, `${pair} symbol order_id side:buy|sell`],
   'POST TRADE_RPC_HOST/trades/fetch_open_orders': [
     spotKey,
-    'exchange base? quote? symbol? orderId?:any limit?:any is_manual?:any strategy_id?:any',
+    'exchange base? quote? symbol? orderId?:id limit?:count is_manual?:flag strategy_id?:id',
   ],
-  'POST TRADE_RPC_HOST/broker/fill_fetch_record': [spotKey, 'exchange coin type start_time:any', '[…]'],
+  'POST TRADE_RPC_HOST/broker/fill_fetch_record': [spotKey, 'exchange coin type start_time:time|0', '[…]'],
   'POST TRADE_RPC_HOST/broker/merge_balance': [spotKey, 'exchange'],
-  'POST TRADE_RPC_HOST/futures/get_swap_fee': [spotKey, 'exchange', 'taker:any …'],
+  'POST TRADE_RPC_HOST/futures/get_swap_fee': [spotKey, 'exchange', 'taker:figure …'],
 
   // Charts and listings
   'GET botTradeHost/kline/smart_trades_history': ['None', '…', '[timestamp:ms price:decimal …]'],
   'GET lApi/symbol_pending_list': ['None', '', 'list?[base quote …] …'],
-  'GET lApi/symbol_activity_list': ['None', 'base quote', 'activity_id:any list[banner?:any popup?:any …] …'],
+  'GET lApi/symbol_activity_list': ['None', 'base quote', 'activity_id:id list[banner?{…} popup?{…} …] …'],
   'GET lApi/symbol': ['None', 'base quote'],
 
   // The access token is tk; each frame is one bot

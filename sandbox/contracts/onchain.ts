@@ -82,7 +82,7 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/approve_status': chosen(
     'Access',
     'token_address:address amount:units',
-    'approve_status:approved|pending|unapproved contract_address:address allowance:units',
+    'approve_status:approved|pending|unapproved contract_address:address ~allowance:units',
   ),
   'POST walletAccountHost/wallet/v1/simulate_approve': chosen(
     'Access',

@@ -48,23 +48,23 @@ export const onchainMarket: Rows = {
     'None',
     'token_address:address',
     `${token} price_5m?:decimal price_1h?:decimal price_6h?:decimal ${statistics} holder_count?:count ` +
-      'liquidity?:decimal is_liquidity_locked?:flag fdv?:decimal market_cap?:decimal smart_buy_24h?:count ' +
+      'liquidity?:decimal ~is_liquidity_locked?:flag ~fdv?:decimal ~market_cap?:decimal smart_buy_24h?:count ' +
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
   // As many as were asked for, with null for those that nobody knows. tokens are joined by commas.
-  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', 'tokens:any'),
+  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', 'tokens{…}'),
   'GET walletAccountHost/quotation/v1/token_security': chosen(
     'None',
     'chain:eth|eth token_address:address',
     'is_honeypot?:flag is_open_source?:flag is_liquidity_sufficient?:flag buy_tax_percent?:decimal ' +
       'sell_tax_percent?:decimal is_renounced?:flag is_mintable?:flag is_blacklisting?:flag ' +
-      'top_10_percent?:decimal creator_history?[key:launched|rugged|deploys value?:any]',
+      'top_10_percent?:decimal creator_history?[key:launched|rugged|deploys value?:figure]',
   ),
   'GET walletAccountHost/quotation/v1/token_holders': chosen(
     'None',
     'token_address:address',
     `[wallet_address:address ${person} share_percent:decimal balance:decimal usd_value?:decimal ` +
-      'avg_cost?:decimal profit_usd?:decimal]',
+      '~avg_cost?:decimal profit_usd?:decimal]',
   ),
   // The latest candles before end_time, the oldest first.
   'GET walletAccountHost/quotation/v1/kline': chosen(
@@ -106,7 +106,7 @@ export const onchainMarket: Rows = {
   // tag stands in the address once for each.
   'GET walletAccountHost/wallet/v1/smartmoney_trades': [
     'Access',
-    `${page} tag?:any ${filter}`,
+    `${page} tag?:blank ${filter}`,
     `trades[${trade}] ${next}`,
   ],
   // Never with a tag.
@@ -152,14 +152,14 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/following_recent_buy': chosen(
     'Access',
     'token_address:address',
-    `wallets[${trader} amount:decimal cost_usd:decimal timestamp:seconds]`,
+    `wallets[${trader} amount:decimal ~cost_usd:decimal timestamp:seconds]`,
   ),
   // Times are milliseconds here.
   'GET walletAccountHost/wallet/v1/share_content': chosen(
     anybody,
     'wallet:address token_address:address',
     'candles[timestamp:ms close:decimal] trades[timestamp:ms side:buy|sell|both trades:count] ' +
-      'realized_profit?:decimal unrealized_profit?:decimal profit_percent?:decimal holding_seconds?:count',
+      'realized_profit?:decimal unrealized_profit?:decimal ~profit_percent?:decimal holding_seconds?:count',
   ),
   'POST walletAccountHost/wallet/v1/trade_like': chosen('Access', 'trade_id user_like:flag'),
 
@@ -178,7 +178,7 @@ export const onchainMarket: Rows = {
     'Access',
     'wallet_address:address',
   ),
-  'POST walletAccountHost/wallet/v1/follow_wallet_batch': chosen('Access', 'wallet_addresses:any'),
+  'POST walletAccountHost/wallet/v1/follow_wallet_batch': chosen('Access', 'wallet_addresses:texts'),
   'GET walletAccountHost/wallet/v1/follow_tokens': chosen(
     'Access',
     '',

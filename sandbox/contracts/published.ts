@@ -1,21 +1,21 @@
 import type { Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
-const botRecord = `${bot} hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms bot_name?:any …`;
+const botRecord = `${bot} hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
 // webshare is a copy from a link. Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but
 // follows nobody.
 const copy = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
 // Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return: 0.05 is 5 %.
 export const publishedBot =
-  `${bot} user_id:any nickname?:blank head_path?:blank bot_name investment_token base_list:any order_create_time:ms precision:count ` +
-  'invest_num:number invest_num_amount:decimal is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:any ' +
-  'order_param_option?:any trade_type?:any trend?:any custom_type?:any leverage?:any is_top?:any is_hidden?:any ' +
-  'base?:any quote?:any base_precision?:any current_invest?:any rota?:share';
+  `${bot} user_id:id nickname?:blank head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
+  'invest_num:number invest_num_amount:decimal is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:blank ' +
+  'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:figure is_top?:toggle is_hidden?:toggle ' +
+  'base?:blank quote?:blank base_precision?:count current_invest?{…} rota?:share';
 
 // All of them go back with a change, as they were read.
 const sharing =
-  'fee_rate:any allow_parameter_hidden:flag parameter_hidden:flag extra_data:any enable_follow_closed:flag';
+  'fee_rate:fraction allow_parameter_hidden:flag parameter_hidden:flag extra_data{…} enable_follow_closed:flag';
 
 export const published: Rows = {
   // Makes the settings when they are first read: for whoever only looks, that is too early.
@@ -38,9 +38,9 @@ export const published: Rows = {
   'GET kolPApi/ranking/rota_list': [
     'None',
     'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
-    'list?[hm_order_id base quote order_create_time:ms …] next_page_token?:any …',
+    'list?[hm_order_id base quote order_create_time:ms …] next_page_token?:cursor …',
   ],
-  'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:any …'],
+  'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:cursor …'],
 
   // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin. All have an update_time,
   // also close: the leader has ended the bot.
@@ -56,9 +56,9 @@ export const published: Rows = {
   'GET kolTApi/trading_bot/history_chart': [
     'None',
     `${bot} period`,
-    '[timestamp:ms profit:any total_profit?:any balance:any transaction:any investment?:any ' +
-      'quote_investment?:any quote_price?:any price?:any extra_margin?:any balance_in_usdt?:any ' +
-      'total_profit_in_usdt?:any base_amount?:any quote_amount?:any delta_grid_profit_usdt?:any …]',
+    '[timestamp:ms profit:figure total_profit?:figure balance:figure transaction:figure investment?:figure ' +
+      'quote_investment?:figure quote_price?:figure price?:figure extra_margin?:figure balance_in_usdt?:figure ' +
+      'total_profit_in_usdt?:figure base_amount?:figure quote_amount?:figure delta_grid_profit_usdt?:figure …]',
   ],
 
   // From here to order_action/open, addresses and tokens are settled nowhere, the fields are.
@@ -68,31 +68,31 @@ export const published: Rows = {
   'GET kolTApi/trading_bot/overview': [
     ['Access', 'None'],
     bot,
-    'rota:any apr:any seven_day_ror:any thirty_day_ror:any half_year_ror:any rota_usdt?:any ' +
-      'seven_day_ror_usdt?:any thirty_day_ror_usdt?:any half_year_ror_usdt?:any mdd:any seven_day_mdd:any ' +
-      'thirty_day_mdd:any half_year_mdd:any total_income:any',
+    'rota:figure apr:figure seven_day_ror:figure thirty_day_ror:figure half_year_ror:figure rota_usdt?:figure ' +
+      'seven_day_ror_usdt?:figure thirty_day_ror_usdt?:figure half_year_ror_usdt?:figure mdd:figure seven_day_mdd:figure ' +
+      'thirty_day_mdd:figure half_year_mdd:figure total_income:figure',
   ],
   'GET kolTApi/trading_bot/operation_list': [
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
-    'list[timestamp:ms hm_order_type payload?:any …] next_page_token?:any …',
+    'list[timestamp:ms hm_order_type payload?{…} …] next_page_token?:cursor …',
   ],
   // Published bots page by next_page_token, one's own by page_token.
   'GET kolTApi/trading_bot/daily_profit': [
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
-    'records?[…] next_page_token?:any …',
+    'records?[…] next_page_token?:cursor …',
   ],
   // api is spelled so.
   'GET kolTApi/trading_bot/daily_profit_detail': [
     ['Access', 'None'],
     `${bot} day_ts:ms coin? limit?:count next_page_token?`,
-    'profit:any api:any count:any timestamp:any coin:any records?[…] next_page_token?:any …',
+    'profit:figure api:figure count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
   ],
   'GET kolTApi/trading_bot/signal_history': [
     ['Access', 'None'],
     `${bot} base? limit?:count page_token?`,
-    'symbols?[base …] signals?[…] next_page_token?:any …',
+    'symbols?[base …] signals?[…] next_page_token?:cursor …',
   ],
   'GET kolTApi/trading_bot/signal_kline_history': [['Access', 'None'], `${bot} …`],
   'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
@@ -120,10 +120,10 @@ export const published: Rows = {
       'swap_key_id:swap_key_id|swap_key_id / ' +
       'hm_order_type copy_hm_order_id action:open|invest_in amount:blank key_id:blank ' +
       'swap_key_id:swap_key_id|swap_key_id keyInfo{market?:blank cloudKeyId?:blank ' +
-      'apiKey?{exchange key_id alias:blank}} base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
-      'loss_stop_ratio?:decimal signal_param?:any follow_type? ~once_amount?:any ~profit_stop_amount?:any ' +
-      '~loss_stop_amount?:any sub_order_ids?:any',
-    'method:POST|GET|DELETE path payload?:any',
+      'apiKey?{exchange key_id alias:blank}} base? leverage?:figure compound?:flag profit_stop_ratio?:decimal ' +
+      'loss_stop_ratio?:decimal signal_param?:text|object follow_type? ~once_amount?:decimal ~profit_stop_amount?:decimal ' +
+      '~loss_stop_amount?:decimal sub_order_ids?:texts',
+    'method:POST|GET|DELETE path payload?{…}',
   ],
   // The body is the payload as it was given.
   'POST kolTApi/order_action/{open|invest_in}': [

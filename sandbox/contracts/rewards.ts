@@ -7,10 +7,10 @@ const once = 'client_order_id?:ownId';
 // their spot account once transferred. To all others, settle_state is missing while something can be taken; then all was
 // received, or the rest was returned. Only the sender is told a client_order_id.
 const packet =
-  'gift_box_token sender_name:blank sender_avatar:blank coin total_amount:decimal total_count:count ' +
-  'gift_box_type:certain|random wishing:blank invitation_code:blank received_amount:decimal received_count:count ' +
-  'returned_amount:decimal settle_state?:received|transferred|returned create_time:ms expire_time:ms is_own:flag ' +
-  'own_amount?:decimal own_time?:ms client_order_id?';
+  'gift_box_token ~sender_name:blank sender_avatar:blank coin total_amount:decimal total_count:count ' +
+  'gift_box_type:certain|random wishing:blank ~invitation_code:blank ~received_amount:decimal ~received_count:count ' +
+  '~returned_amount:decimal ~settle_state?:received|transferred|returned create_time:ms expire_time:ms ~is_own:flag ' +
+  '~own_amount?:decimal ~own_time?:ms client_order_id?';
 const packets = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
@@ -18,7 +18,7 @@ const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 const promised = `bonus_amount:decimal ~bonus_coin bonus_copywriting:blank support_type:${support} kyc_level:count`;
 const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired expire_time:ms hm_order_id:blank task_id?`;
 // Times are milliseconds, as a number or a text.
-const task = 'task_id start_time:any end_time:any';
+const task = 'task_id start_time:time end_time:time';
 const standing = `task_registered:flag bonus?{bonus_id:blank ${promised} …} task?{${task}}`;
 
 export const rewards: Rows = {
@@ -26,7 +26,7 @@ export const rewards: Rows = {
   'POST walletApiHost/red_packet/send': chosen(
     'AccessAndSpot',
     'txn_id coin total_amount:decimal total_count:count gift_box_type:certain|random expiration_period:days ' +
-      `wishing:blank invitation_code:blank ${once}`,
+      `wishing:blank ~invitation_code:blank ${once}`,
     'gift_box_token …',
   ),
   // Nothing is told of those who have no limit. The limits are worth of a day, in USDT.
@@ -37,8 +37,8 @@ export const rewards: Rows = {
   ),
   'GET walletApiHost/red_packet/invitation_code_owner': chosen(
     'Access',
-    'invitation_code',
-    'user_id sender_name:blank sender_avatar:blank …',
+    '~invitation_code',
+    'user_id ~sender_name:blank sender_avatar:blank …',
   ),
   'GET walletApiHost/red_packet/detail': chosen(['AccessAndSpot', 'None'], 'gift_box_token', packet),
   // For the sender, and for those who have a share.
@@ -50,7 +50,7 @@ export const rewards: Rows = {
   'POST walletApiHost/red_packet/receive': chosen(
     'AccessAndSpot',
     `gift_box_token ${once}`,
-    `result:success|duplicated|finished|returned gift_box{${packet}}`,
+    `result:success|duplicated|finished|returned ~gift_box{${packet}}`,
   ),
   // Without a type both are told, the newest first.
   'GET walletApiHost/red_packet/records': chosen(
@@ -67,7 +67,7 @@ export const rewards: Rows = {
   'GET tradingBotApiHost/bonus/records/': [
     'Access',
     `support_type?:${support} page_token?`,
-    `results?[${bonus}] next_page_token?:any …`,
+    `results?[${bonus}] next_page_token?:cursor …`,
   ],
   // What a task promises, before anybody registers for it. A guest is registered for none.
   'GET tradingBotApiHost/bonus/task/{id}/': chosen(['Access', 'None'], '', standing),

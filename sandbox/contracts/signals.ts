@@ -3,39 +3,39 @@ import { chosen, type Rows } from './row';
 const pairs = '[base quote …]';
 // share_ratio is a fraction. What trades a strategy may have coins of its own; where it has none, symbols stand in.
 const strategy =
-  `kol_signal_id properties:any symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
-  'signal_param?:any market?:blank share_ratio?:decimal default_leverage?:any max_leverage?:any loss_stop_ratio?:any ' +
-  'profit_stop_ratio?:any compound?:any kol_info?{display_name?:blank …} …';
+  `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
+  'signal_param?:blank market?:blank share_ratio?:decimal default_leverage?:figure max_leverage?:figure loss_stop_ratio?:figure ' +
+  'profit_stop_ratio?:figure compound?:toggle kol_info?{display_name?:blank …} …';
 // An end of -1 or 0 is none.
 const subscription = 'symbols[base quote] expired_at:ms|-1|0';
 
 export const signals: Rows = {
   'POST signalHost/signal/multi_list': [
     'Access',
-    'hm_order_type symbols:any filter_option_all_symbols:flag signal_type?',
+    'hm_order_type symbols:texts filter_option_all_symbols:flag signal_type?',
   ],
   // x:1|1 is always 1.
   'GET signalHost/signal/kol_signal/': [
     ['bare Access', 'None'],
     'lang? page_token? condition? category? enable_all_period?:1|1',
-    'signals?[kol_signal_id:any properties:any …] page_token?:any …',
+    'signals?[kol_signal_id:id properties{…} …] page_token?:cursor …',
   ],
   // A smart_copy_enabled of 0 forbids the copy.
   'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
   'GET signalHost/signal/kol_signal/{id}/alert/': [
     'Access',
     'page_token?',
-    'alerts?[time:ms …] page_token?:any …',
+    'alerts?[time:ms …] page_token?:cursor …',
   ],
   'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
   'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],
   // symbols are texts: BTC_USDT.
-  'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:any', '[…]'],
+  'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:texts', '[…]'],
   // The curve is the data of values.
   'GET signalHost/signal/kol_signal/{id}/performance/': [
     'None',
     'period',
-    'kol_signal_id:any period:any values:any …',
+    'kol_signal_id:id period:blank values{…} …',
   ],
   // Who has no subscription is refused. Its coins are those whose alerts are on.
   'GET signalHost/signal/kol_signal/{id}/subscription/': chosen('Access', '', subscription),

@@ -1,37 +1,70 @@
 import { oneClick } from './newerBots';
 import type { Rows } from './row';
 
+/** A limit that keeps to a level of the order book. */
+const byBook =
+  'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
+  '~up_price?:decimal ~down_price?:decimal';
+/** What is paid for, or how much is bought: never both. Only a limit has a price. */
+const orderOf = (account: string) =>
+  [
+    'spending:decimal type:MARKET|MARKET',
+    `price:decimal amount:decimal type:LIMIT|POST ${byBook}`,
+    'amount:decimal type:MARKET|MARKET_QTY',
+  ]
+    .map(
+      (form) =>
+        `${form} ${account} symbol side:BUY|SELL confirmed_sensitive:true|true txn_id:blank ask1?:number bid1?:number ` +
+        'bzdata? client_order_id?:ownId',
+    )
+    .join(' / ');
 /** A futures order always names position_side; whether a spot order does is open. */
 const order =
-  'accountType:bot|trader type symbol side position_side? confirmed_sensitive:flag txn_id:blank ' +
-  'price?:decimal amount?:decimal spending?:decimal ask1?:number bid1?:number bzdata? client_order_id?:ownId …';
+  `${orderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
+  orderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');
 
 /** qty is in the base coin; there is no amount. */
 const futuresOrder =
-  'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:any source?:any trigger_type?:any ' +
-  'price?:any qty:decimal amount?:never filled:decimal average?:any timestamp:ms last_trade_timestamp?:any ' +
-  'fee?{cost:any currency} …';
+  'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:blank source?:blank trigger_type?:blank ' +
+  'price?:figure qty:decimal amount?:never filled:decimal average?:figure timestamp:ms last_trade_timestamp?:time ' +
+  'fee?{cost:figure currency} …';
 const held =
-  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:any qty_liquidated?:any maint_price?:any';
+  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:figure maint_price?:figure';
 // What has come to an end by the exchange's own hand is isTakeover. The rest of the names was chosen here.
 const endedPosition =
-  `${held} isTakeover:flag position_flag?:never updated_time:any closed_time?:never amount_liquidated?:any ` +
-  'takeoverPrice?:any summary?{liquidationFee?:any …} …';
+  `${held} isTakeover:flag position_flag?:never updated_time:time closed_time?:never amount_liquidated?:figure ` +
+  'takeoverPrice?:figure summary?{liquidationFee?:figure …} …';
 const trigger =
-  'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:any trigger_price_type:LASTPRICE|MARKPRICE ' +
-  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:any amount?:any trigger_order_id?:any';
+  'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:figure|null trigger_price_type:LASTPRICE|MARKPRICE ' +
+  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:figure|null amount?:figure|null trigger_order_id?:id|null';
+const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:decimal';
+/** What closes a whole position has no amount. */
+const newTrigger = [
+  `type:CLOSE|CLOSE ${atTrigger}`,
+  `type:LIMIT|LIMIT price:decimal amount?:decimal ${atTrigger}`,
+  `type:MARKET_QTY|MARKET amount:decimal ${atTrigger}`,
+  'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE callback_type:CALLBACK_RANGE|CALLBACK_RATE ' +
+    'callback_value:decimal activation_price?:decimal',
+]
+  .map(
+    (form) =>
+      `${form} accountType:trader|trader symbol side:BUY|SELL position_side:LONG|SHORT|BOTH ` +
+      'trigger_price_type:LASTPRICE|MARKPRICE trigger_order_id?:id trigger_trigger_id?:id ' +
+      '~trigger_position_id?:id client_order_id?:ownId txn_id?:blank',
+  )
+  .join(' / ');
 const pageOf = (name: string, record: string) => `${name}?[${record}] next_page_cursor?:blank …`;
 
 const spotOrder =
-  'id type symbol side:buy|sell price?:any amount?:any filled:any cost?:any average?:any fee?:any status ' +
-  'timestamp:any …';
+  'id type symbol side:buy|sell price?:figure amount?:figure filled:figure cost?:figure average?:figure fee?{cost:figure currency} status ' +
+  'timestamp:time …';
 
 const newSpotOrder = 'exchange base quote symbol side:buy|sell client_order_id?:ownId';
 
 const trendState = 'prepare|waiting|running|triggered|canceling|canceled|rejected';
 const trends =
-  `items?[hm_order_id base quote side status:${trendState} strategy_status?:${trendState} monitor_price?:any ` +
-  'monitor_type?:LESS_EQUAL|GREATER_EQUAL monitor_ts?:ms triggered_price?:any avg_price?:any filled?:any …] …';
+  `items?[hm_order_id base quote side status:${trendState} strategy_status?:${trendState} monitor_price?:figure ` +
+  'monitor_type?:LESS_EQUAL|GREATER_EQUAL monitor_ts?:ms triggered_price?:figure avg_price?:figure filled?:figure …] …';
 
 export const trading: Rows = {
   // The account chooses the token: Spot for bot, else Trader. Every order carries X-Signature.
@@ -45,12 +78,12 @@ export const trading: Rows = {
   // end_time is the create_time of the last record before.
   'GET futureApiHostV2/trial/all_records': [
     'Trader signed',
-    'limit:count end_time?:any …',
-    'records?[create_time:any …] …',
+    'limit:count end_time?:time …',
+    'records?[create_time:time …] …',
   ],
   'GET futureApiHostV2/trial/used_details': [
     'Trader signed',
-    'request_id:any limit:count page_cursor?',
+    'request_id:id limit:count page_cursor?',
     'events?[…] next_page_cursor?:blank …',
   ],
   'GET futureApiHostV2/smart_trigger/draw_line_order/opening': [
@@ -68,26 +101,27 @@ export const trading: Rows = {
   // From here to trial/balance, addresses and tokens are settled nowhere, the fields are.
   'POST futureApiHostV2/order/twap': [
     [],
-    'symbol type side:BUY|SELL qty:decimal position_side:LONG|SHORT|BOTH …',
+    'symbol type:MARKET_QTY|MARKET_QTY side:BUY|SELL qty:decimal position_side:LONG|SHORT|BOTH ' +
+      'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:decimal client_order_id?:ownId',
     'id …',
   ],
   // Of orders that none has come of, nothing is told: orders may be missing
   'POST futureApiHostV2/order/batch': [
     [],
-    'symbol orders[price:decimal amount:decimal side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:number bid1?:number …] ' +
-      'confirmed_sensitive:true|true …',
+    'symbol orders[price:decimal amount:decimal side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:number bid1?:number ~client_order_id?:ownId] ' +
+      'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
   ],
   'DELETE futureApiHostV2/order/{id}': 'chosen',
   'GET futureApiHostV2/orders/{active|history}': [[], '…', pageOf('orders', futuresOrder)],
-  'POST futureApiHostV2/smart_trigger': [[], `${trigger} trigger_trigger_id?:any …`],
+  'POST futureApiHostV2/smart_trigger': [[], newTrigger],
   'DELETE futureApiHostV2/smart_trigger/{id}': 'chosen',
   'GET futureApiHostV2/smart_trigger/{active|history}': [
     [],
     '…',
     pageOf(
       'triggers',
-      `trigger_id ${trigger} trigger_position_id?:any status:open|canceled|closed ` +
+      `trigger_id ${trigger} trigger_position_id?:id|null status:open|canceled|closed ` +
         'origin_order_state:WAITING|SUBMITTED|TRIGGERED|CANCELED|REJECTED …',
     ),
   ],
@@ -97,7 +131,7 @@ export const trading: Rows = {
     [],
     '',
     `position_mode positions[${held} …] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
-      'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:any multi_mode_equity:any …] …',
+      'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:figure multi_mode_equity:figure …] …',
   ],
   'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
   'GET futureApiHostV2/symbol_config': 'chosen',
@@ -105,7 +139,7 @@ export const trading: Rows = {
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
   'GET futureApiHostV2/positions/history': [[], '…', pageOf('positions', endedPosition)],
   // By position: items[type coins[coin amount]]
-  'GET futureApiHostV2/positions/cashflow_summary': [[], 'position_ids is_active:flag', 'cashflows?:any …'],
+  'GET futureApiHostV2/positions/cashflow_summary': [[], 'position_ids is_active:flag', 'cashflows?{…} …'],
   'GET futureApiHostV2/positions/{id}/orders': [[], '', `orders[${futuresOrder}] …`],
   'GET futureApiHostV2/trade/cashflow': 'chosen',
   'GET futureApiHostV2/trial/balance': [
@@ -146,23 +180,23 @@ export const trading: Rows = {
   // from_id goes together with direct, which is always prev.
   'GET velkorSpotApiHost/open_orders/': [
     'Spot signed',
-    'symbol? limit?:count from_id? direct? include_strategy?:flag strategy_id?:any',
+    'symbol? limit?:count from_id? direct? include_strategy?:flag strategy_id?:id',
     '[id type symbol …]',
   ],
   'GET velkorSpotApiHost/closed_orders/': 'chosen',
   // Only between stable coins.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
-    'source_coin target_coin source_amount:any client_order_id?:ownId',
+    'source_coin target_coin source_amount:decimal client_order_id?:ownId',
   ],
   // strategy_id is that of the last record before.
   'GET velkorSpotApiHost/strategy_balance/': [
     'Spot signed',
-    'limit:count strategy_id?:any',
-    'strategies?[strategy_id:any strategy_tag:any balances?[coin free:any frozen:any …] …] …',
+    'limit:count strategy_id?:id',
+    'strategies?[strategy_id:id strategy_tag:id balances?[coin free:figure frozen:figure …] …] …',
   ],
   // currencies holds free, used and total by coin.
-  'GET velkorSpotApiHost/balance/': ['Spot signed', '', 'currencies?:any …'],
+  'GET velkorSpotApiHost/balance/': ['Spot signed', '', 'currencies?{…} …'],
 
   'GET tradingBotApiHost/futures_lite/trade_history': [
     'AccessAndSpot',

@@ -4,12 +4,12 @@ const only = (text: string) => `${text}|${text}`;
 
 // Flags are true, 1, "1" or "true". A precision that is missing is unknown, not 0.
 const coinRow =
-  'name code display_name?:any full_name?:any protocol:any fee:any limits?:any precision?:any tx_type:any ' +
-  'no_reserve?:any maintain?:any trade_confirmation:any has_tag?:any deposit:flag withdraw:any contract_address?:any ' +
-  'wallet_type:any';
+  'name code display_name?:blank full_name?:blank protocol fee:figure limits?{…} precision?:figure tx_type:blank ' +
+  'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +
+  'wallet_type:id';
 const move =
-  'request_id:any move_tag:any move_status:any sub_account_id:any time:any direction coin amount?:any';
-const frozen = 'id:any coin amount:decimal state:number reason_type?:number reason?:any';
+  'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:figure';
+const frozen = 'id:id coin amount:decimal state:number reason_type?:number reason?:blank';
 
 // What is held, by kind. Where has_more is true, the list is only its first page.
 const amount = 'decimal|number';
@@ -18,50 +18,53 @@ const coinHeld =
   `frozen_by_order:${amount} frozen_by_moveout:${amount} frozen_by_coinout:${amount} …`;
 const aboutGroup = `title:blank has_more:flag count:count total_in_usdt:${amount}`;
 const group =
-  `type:spot|snar_low ${aboutGroup} timestamp?:any list[${coinHeld}] … / ` +
+  `type:spot|snar_low ${aboutGroup} timestamp?:time list[${coinHeld}] … / ` +
   'type:copy_trade|trading_bot|staking|lending|shark_fin|position|futures_lite|arbitrage|bonus_funds|velkor_card|' +
   `spot_lite|master_card list[…] ${aboutGroup} …`;
 
 const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
 
+const withdrawal =
+  'txn_id bzdata exchange code amount:decimal google_code:blank note:blank client_order_id?:ownId …';
+
 export const wallet: Rows = {
   // Whatever carries bzdata is signed for the device, too (X-Signature).
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
-    'usage biz_params:any biometric_key?:blank device_info?:any ext:|other bzdata',
+    'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
     'txn_id verify_items?[step:count items[verify_type …] …] …',
   ],
   // To an address, or to another user of the exchange (uid).
   'POST walletApiHost/withdraw/?ts:ms': [
     'AccessAndSpot',
-    'txn_id bzdata exchange code amount google_code:blank note:blank address? tag?:blank uid? client_order_id?:ownId …',
+    `address tag:blank ${withdrawal} / uid ${withdrawal}`,
   ],
   'DELETE walletApiHost/withdraw/{id}/': ['Spot', ''],
   'GET walletApiHost/quota_rules/': ['Access', 'site version?:count direction?'],
   'GET walletApiHost/used_quota/': ['Access', ''],
-  'POST walletApiHost/modify_user_whitelist_status/': ['Access', 'modify_status:any bzdata …'],
+  'POST walletApiHost/modify_user_whitelist_status/': ['Access', 'modify_status:flag bzdata …'],
   'POST walletApiHost/{add_address|modify_address_status}/': ['Access', 'bzdata …'],
   'POST walletApiHost/{get_coins|get_coins_v2}': ['None', 'exchange', `[${coinRow} …]`],
   // currency may be written in other letters than code: usdt for USDT.
-  'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:any …'],
+  'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:blank …'],
   'GET walletApiHost/transactions/': [
     'Spot',
-    `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:any version:${only('v2')}`,
+    `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${only('v2')}`,
   ],
   'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
   // end_time is the timestamp of the last record before.
   'GET walletApiHost/transfer_records/': [
     'AccessAndSpot',
-    'limit:count end_time?:any …',
-    'records?[status:COMPLETED|PROCESSING|FAILED timestamp:any …] …',
+    'limit:count end_time?:time …',
+    'records?[status:COMPLETED|PROCESSING|FAILED timestamp:time …] …',
   ],
-  'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:any …'],
+  'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:figure …'],
   'POST walletApiHost/fbo/alchemypay/banks/': ['Spot', ''],
   'GET walletApiHost/fbo/alchemypay/deposits/': ['Spot', '', 'records?[…] …'],
   'POST walletApiHost/fbo/alchemypay/deposits/': [
     'Spot',
-    'fiat_amount:any fiat_coin force:flag client_order_id?:ownId',
+    'fiat_amount:decimal fiat_coin force:flag client_order_id?:ownId',
   ],
   // Only one company's addresses are settled; those of the others are made like them.
   'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'chosen',
@@ -76,7 +79,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/balances_full/': ['FullToken', ''],
   'POST balanceApiHost/transfer/': [
     'Access',
-    'amount:any client_transfer_id:id32 coin direction:bot-trader|trader-bot',
+    'amount:decimal client_transfer_id:id32 coin direction:bot-trader|trader-bot',
   ],
   'GET balanceApiHost/transfer/record/': [
     'Access',
@@ -86,7 +89,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/trial_fund/': [
     'AccessAndSpot',
     '',
-    'strategies?[coin init_balance:any used:any balance:any …] …',
+    'strategies?[coin init_balance:figure used:figure balance:figure …] …',
   ],
   'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
   'GET balanceApiHost/export_transaction/record/': ['Access', ''],
@@ -97,8 +100,8 @@ export const wallet: Rows = {
   'GET balanceApiHostV2/balances_full': [
     'FullToken',
     '~app_lang? ~merge_order_group?:flag',
-    `total_in_usdt:${amount} total_in_btc:${amount} circuit_breaker_tag?:any prices:any ` +
-      `bot_account{total_in_usdt:${amount} detail[${group}] …} trader_account?:any extract_balances?:any …`,
+    `total_in_usdt:${amount} total_in_btc:${amount} circuit_breaker_tag?:texts prices{…} ` +
+      `bot_account{total_in_usdt:${amount} detail[${group}] …} trader_account?{…} extract_balances?[…] …`,
   ],
   // A page of one group, the first one for "0".
   'GET balanceApiHostV2/balances_full/detail': chosen(
@@ -125,12 +128,12 @@ export const wallet: Rows = {
   'GET balanceApiHostV2/convert/small_balances': 'chosen',
   'POST balanceApiHostV2/convert/small_balances': 'chosen',
   'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],
-  'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:any'],
+  'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:id'],
   'POST balanceApiHostV2/frozen/questionnaire/submit': [
     'FullToken',
-    'id:any answers:any client_order_id?:ownId',
+    'id:id answers{…} client_order_id?:ownId',
   ],
-  'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?:any …'],
+  'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?{…} …'],
   'POST balanceApiHostV2/bot_customizations': 'chosen',
 
   'GET fiatUnionHost/market/channels/bank': ['None', '', '[…]'],
@@ -146,6 +149,6 @@ export const wallet: Rows = {
   'POST manageApiHost/api_key/': [
     ['Access', 'bare Access'],
     `market:${only('bot')}`,
-    'exchange?:any key_id?:any …',
+    'exchange?:blank key_id?:id …',
   ],
 };

@@ -1,8 +1,5 @@
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { exchangeOf } from '../exchange/exchange';
-import { textOf } from '../exchange/money';
-import { totalsOf } from '../exchange/balances/worth';
 import { perWorld } from './perWorld';
 import { type Picture, pictureLimit, readPicture } from './readPicture';
 import { withUser } from './withUser';
@@ -16,7 +13,7 @@ const avatarsIn = perWorld(() => new Map<string, Avatar>());
 /** Where a user's picture lies; empty for users without one. */
 export const headPathOf = (world: World, userId: string): string => avatarsIn(world).get(userId)?.path ?? '';
 
-/** What users change of themselves, and what keeps their account from being closed. */
+/** What users change of themselves. */
 const profileService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -38,18 +35,6 @@ const profileService: Service = {
         const path = `users/${userId}/${world.clock.now()}`;
         avatarsIn(world).set(userId, { ...picture, path });
         return ok({ head_path: path });
-      }),
-    );
-    app.get(
-      '/account/held_balances',
-      withUser(world, ({ userId }) => {
-        const exchange = exchangeOf(world);
-        exchange.catchUp();
-        const { spot, futures, bots, cards } = totalsOf(exchange, userId);
-        const held = Object.entries({ spot, financialAccount: futures + bots + cards }).filter(
-          ([, worth]) => worth > 0n,
-        );
-        return ok({ balances: Object.fromEntries(held.map(([place, worth]) => [place, textOf(worth)])) });
       }),
     );
   },

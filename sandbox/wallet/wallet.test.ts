@@ -3,6 +3,7 @@ import { house } from '../exchange/ledger';
 import { money, textOf } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { openWallet } from './forTests';
+import { uidOf } from '../account/accounts';
 
 let wallet: Awaited<ReturnType<typeof openWallet>>;
 beforeEach(async () => {
@@ -117,9 +118,9 @@ test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
 
 test('coins for a friend arrive there whole, by name as by address', async () => {
   const before = free('USDT', friend);
-  const query = `code=USDT_TRC20&uid=${friend}`;
+  const query = `code=USDT_TRC20&uid=${uidOf(friend)}`;
   const { address: theirs } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
-  await withdraw({ code: 'USDT_TRC20', uid: friend, amount: '20' });
+  await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
   await withdraw({ ...out, address: theirs, amount: '30' });
   wallet.pass(60);
   expect(textOf(free('USDT', friend) - before)).toBe('50');
@@ -139,7 +140,7 @@ test.each([
   ['more than the quota', { amount: '500001' }, 'QUOTA_EXCEEDED'],
   ['a closed chain', { code: 'USDC_SOL' }, 'WITHDRAW_CLOSED'],
   ['a user who does not exist', { uid: '1' }, 'RECEIVER_INVALID'],
-  ['oneself', { uid: demo }, 'RECEIVER_INVALID'],
+  ['oneself', { uid: uidOf(demo) }, 'RECEIVER_INVALID'],
   ['more than there is', { code: 'DOGE_DOGE', address: `D${'a'.repeat(33)}`, amount: '100' }, 'insufficient'],
 ])('a withdrawal to or of %s is refused, and costs nothing', async (_, change, message) => {
   const before = [free('USDT'), free('DOGE')];

@@ -1,4 +1,4 @@
-import type { Account } from '../account/accounts';
+import { type Account, accountWithUid, uidOf } from '../account/accounts';
 import { spendTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
@@ -10,7 +10,7 @@ import { addAddress, addressBookOf, deleteAddress, savedAddress } from './withdr
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { quotaOf, quotaRules } from './withdrawal/quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './withdrawal/travelRule';
-import { accountWithId, depositAddressOf, standingOf } from './walletUsers';
+import { depositAddressOf, standingOf } from './walletUsers';
 import { withdraw } from './withdrawal/withdraw';
 
 type Answer = (asked: Asked) => unknown;
@@ -25,7 +25,7 @@ const openEntryOf = (code: unknown): ChainCoin => {
 
 /** What one user may see of another. */
 const faceOf = (world: World, { userId, nickname }: Account) => ({
-  uid: userId,
+  uid: uidOf(userId),
   nickname,
   head_path: headPathOf(world, userId),
 });
@@ -41,7 +41,7 @@ const questions: Record<string, Answer> = {
     return { ...depositAddressOf(entry, userId), currency };
   },
   '/user_deposit_address/': ({ world, query: { code, uid } }) => {
-    const receiver = accountWithId(world, uid);
+    const receiver = accountWithUid(world, uid);
     const entry = chainCoinOf(code);
     if (!receiver || !entry) return {};
     return { ...depositAddressOf(entry, receiver.userId), ...faceOf(world, receiver) };

@@ -17,6 +17,7 @@ import { dualBots } from '@/earn/dual/dualForTests';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
+import { earnProduct } from '@/earn/products/questions';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
 import { askFutures } from '@/futures/account/requests';
@@ -38,8 +39,8 @@ import { resolveDWCoins } from '@/trade_api/account/walletRecords';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
@@ -76,7 +77,11 @@ const silent = () => {};
 const bitcoin = spotPairForTests;
 const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: silent };
-const savings = { tag: StakingModuleTag.fmFlexible, tell: silent };
+const savings = async () => ({
+  tag: StakingModuleTag.fmFlexible,
+  tell: silent,
+  seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
+});
 
 const get = firstValueFrom;
 const spotOrders = async () => {
@@ -94,12 +99,13 @@ const withdrawal: Withdrawal = {
   memo: '77',
 };
 const withdrawals = () =>
-  question<Data>(
+  question(
     `${hosts().walletApiHost}/transactions/`,
     { exchange: ExchangeID.VIZEDIR2, code: 'XRP_XRP', tx_type: 'WITHDRAW', start_time: 0, version: 'v2' },
     { authType: AuthType.Spot },
   );
-const stakes = async () => (await get(getUserStakingHistory('201', '', 1, 50, savings.tag))).records;
+const stakes = async () =>
+  (await get(getUserStakingHistory('201', '', 1, 50, StakingModuleTag.fmFlexible))).records;
 
 /** The demo user's own things, which some cases change. */
 const someGrid = async () => {
@@ -163,7 +169,7 @@ const cases: Record<string, Case> = {
       ),
     list: async () => {
       const replies = [await get(SpotLiteApi.getOrders()), await get(SpotLiteApi.getHistoryOrders())];
-      return replies.flatMap(({ results }) => recordsOf(results));
+      return replies.flatMap(({ rows }) => rows);
     },
   },
   'a stop-limit order': {
@@ -193,9 +199,9 @@ const cases: Record<string, Case> = {
           leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
           available: '4000',
         },
-        { verify: verifyOrder, confirmPrice: () => of(true), tell: silent },
+        { verify: verifyOrder, confirmPrice: () => ({ about: 'price', ask: () => of(true) }), tell: silent },
       ),
-    list: async () => (await get(askFutures<{ orders: Data[] }>('/orders/active'))).orders,
+    list: async () => recordsOf(dataOf(await get(askFutures('/orders/active'))).orders),
   },
   'a position with one click': {
     path: '/tradingBotApiHost/futures_lite/',
@@ -230,7 +236,9 @@ const cases: Record<string, Case> = {
               bottom: '45000',
               row: 60,
               grid_type: 'geometric',
+              trend: 'long',
               earn_coin: 'USDT',
+              base_total_investment: '0',
               quote_total_investment: '3000',
             },
           }),
@@ -254,18 +262,24 @@ const cases: Record<string, Case> = {
     path: '/velkorSpotApiHost/order/',
     act: () =>
       convertCoin({ base: 'BTC', quote: 'USDT', side: 'buy', amount: '100', price: '100000' }, silent),
-    list: async () => recordsOf((await get(conversionRecords())).list),
+    list: async () => recordsOf(dataOf(await get(conversionRecords())).list),
   },
   'an investment': {
     path: '/stakingHost/stake',
-    act: () =>
-      invest({ ...savings, lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }] }),
+    act: async () =>
+      invest({
+        ...(await savings()),
+        lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }],
+      }),
     list: stakes,
   },
   'what is taken out again': {
     path: '/stakingHost/unstake',
-    act: () =>
-      redeem({ ...savings, lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '20' }] }),
+    act: async () =>
+      redeem({
+        ...(await savings()),
+        lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '20' }],
+      }),
     list: stakes,
   },
   'a dual investment': {
@@ -326,7 +340,7 @@ const cases: Record<string, Case> = {
             (sent) => findWithdrawal(chosen, sent),
           ),
       }),
-    list: async () => recordsOf((await get(withdrawals())).transactions),
+    list: async () => recordsOf(dataOf(await get(withdrawals())).transactions),
   },
 };
 

@@ -5,8 +5,8 @@ import { askForProof } from '@/account/verification/askForProof';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { changeCard } from './changeCard';
 import type { CardChangeName, CardChoices } from './changes';
 

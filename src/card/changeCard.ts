@@ -6,7 +6,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { type Fields, hosts } from '@/trade_api/requests';
+import { type Fields, hosts } from '@/network/request/ask';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
 import { proveForCard } from './proof/proveForCard';
 import { refreshCards } from './refreshCards';
@@ -30,8 +30,18 @@ export const changeCard = <Name extends CardChangeName>(
   choice: CardChoices[Name],
   { confirm, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<End<CardReplies[Name]>> => {
-  const { thing, path, body, sameBy, usage, hasOwnId, read, find, done }: (typeof cardChanges)[Name] =
-    cardChanges[name];
+  const {
+    thing,
+    path,
+    body,
+    sameBy,
+    usage,
+    hasOwnId,
+    read,
+    find,
+    failure,
+    done,
+  }: (typeof cardChanges)[Name] = cardChanges[name];
   return change({
     thing: thing(choice),
     what: name,
@@ -56,10 +66,13 @@ export const changeCard = <Name extends CardChangeName>(
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
-      return send(
-        (id) => sendOnce(id).pipe(map((reply) => read(isRecord(reply) ? reply : {}, frozen))),
+      const reply = await send(
+        (id) => sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen))),
         (sent) => find(frozen, sent),
       );
+      const failed = failure?.(reply);
+      if (failed) throw new Error($st(failed));
+      return reply;
     },
     tell: (end) => {
       (tell ?? tellEnd($st(done)))(end);

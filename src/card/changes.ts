@@ -1,10 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { kinds } from './kinds';
 import { payCardApi, type CardKey } from './requests';
@@ -107,7 +108,9 @@ interface CardChange<Choice, Reply> {
   hasOwnId?: true;
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
-  find: (choice: Choice, sent: Sent) => Observable<Reply | undefined>;
+  find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
+  /** What the user reads where the service has taken the request, and its record says that nothing came of it. */
+  failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
 }
 
@@ -134,6 +137,7 @@ interface Moved {
   amount: string;
   product_id?: string;
 }
+const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_failed' : undefined);
 /** The transfer that a request has made. What leaves a product early arrives without its fee. */
 const findTransfer =
   (direction: CardTransfer['direction']) =>
@@ -142,8 +146,8 @@ const findTransfer =
       .getTransferHistory(card)
       .ask()
       .pipe(
-        map(({ rows }) =>
-          findSent(
+        map(({ rows }) => {
+          const found = findSent(
             rows,
             sent,
             { id: 'id', ownId: 'client_order_id', time: 'create_at' },
@@ -153,8 +157,9 @@ const findTransfer =
               is_auto: false,
               ...(product_id === spotAccount ? { amount } : { product_id }),
             },
-          ),
-        ),
+          );
+          return found && failureOf(found) ? new CalledOff(found) : found;
+        }),
       );
 
 const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
@@ -242,6 +247,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     hasOwnId: true,
     read: toCardTransfer,
     find: findTransfer('IN'),
+    failure: failureOf,
     done: 'card_done_transfer',
   },
   moveOut: {
@@ -251,6 +257,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     hasOwnId: true,
     read: toCardTransfer,
     find: findTransfer('OUT'),
+    failure: failureOf,
     done: 'card_done_transfer',
   },
   setAutoTransfer: {

@@ -42,6 +42,7 @@ export const issuers: Record<CardIssuer, Issuer> = {
   },
 };
 
-const comingIn: ReadonlySet<PaymentKind | undefined> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
-/** No amount tells whether it came or went: what a payment is does. */
-export const signOf = ({ kind }: { kind?: PaymentKind }): '+' | '-' => (comingIn.has(kind) ? '+' : '-');
+const comingIn: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
+/** No amount tells whether it came or went: what a payment is does. Of a new kind nobody knows it. */
+export const signOf = ({ kind }: { kind?: PaymentKind }): '+' | '-' | '' =>
+  kind === undefined ? '' : comingIn.has(kind) ? '+' : '-';

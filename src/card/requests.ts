@@ -1,8 +1,7 @@
 import { EMPTY, expand, forkJoin, map, reduce, take } from 'rxjs';
-import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
 import { type PagedRead, type Read, reader } from '@/trade_api/reader';
-import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { followers } from './payments/wayBetween';
 import {
@@ -39,7 +38,7 @@ const mostPages = 5;
 /** By what a request is asked for one card. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 
-const ask = (path: string, data: Fields) => question<unknown>(`${hosts().straitsXHost}/${path}`, given(data));
+const ask = (path: string, data: Fields) => question(`${hosts().straitsXHost}/${path}`, given(data));
 
 const read = reader('payCard', ask);
 
@@ -48,18 +47,15 @@ const readList = <Item>(
   data: Fields,
   convert: (item: Data) => Item,
   name = 'list',
-): Read<Item[]> => read(path, data, (reply) => recordsOf(reply[name]).map(convert));
+): Read<Item[]> => read(path, data, (reply) => promisedList(reply, name).map(convert));
 
 const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedRead<Item> => ({
   key: ['payCardPages', path, data],
   ask: (page_cursor) =>
     ask(path, { limit: pageSize, ...data, page_cursor }).pipe(
       map((reply) => {
-        const { records, page_cursor: next } = isRecord(reply) ? reply : {};
-        const rows = recordsOf(records).map(convert);
-        const mark = textOf(next);
-        // The last page names 0, or nothing.
-        return { rows, next: rows.length && mark !== '0' ? mark : undefined };
+        const rows = promisedList(reply, 'records').map(convert);
+        return { rows, next: rows.length ? cursorOf(dataOf(reply).page_cursor) : undefined };
       }),
     ),
 });
@@ -105,7 +101,7 @@ export const payCardApi = {
     key: ['payCard', 'share_card/balance', share_card_type],
     ask: () =>
       ask('share_card/balance', { share_card_type }).pipe(
-        map((reply) => recordsOf(reply).map(toSharedBalance)),
+        map((reply) => promisedList(reply).map(toSharedBalance)),
       ),
   }),
 
@@ -125,12 +121,16 @@ export const payCardApi = {
   /** Of all cards of an issuer. */
   getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
   /** What has come of a payment since, the newest first: it may be refunded in parts. */
-  getFollowers: ({ issuer, card_id, id, create_at: start_time }: CardPayment): Read<CardPayment[]> => ({
+  getFollowers: ({ issuer, card_id, id, create_at }: CardPayment): Read<CardPayment[]> => ({
     key: ['payCard', 'followers', issuer, id],
     ask: () => {
       const kinds = [...followers].filter((kind) => issuers[issuer].payments.kinds[kind]);
       const all = kinds.map((kind) => {
-        const { ask: askPage } = paymentsOf(issuer, { card_id }, { kind, start_time });
+        const { ask: askPage } = paymentsOf(
+          issuer,
+          { card_id },
+          { kind, start_time: create_at || undefined },
+        );
         return askPage().pipe(
           expand(({ next }) => (next ? askPage(next) : EMPTY)),
           take(mostPages),
@@ -141,7 +141,7 @@ export const payCardApi = {
         map((lists) =>
           [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
             .filter(({ related_id }) => related_id === id)
-            .toSorted((one, other) => other.create_at - one.create_at),
+            .toSorted((one, other) => (other.create_at || 0) - (one.create_at || 0)),
         ),
       );
     },

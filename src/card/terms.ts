@@ -1,18 +1,23 @@
 import { named } from '@/network/named';
-import { isRecord } from '@/network/values';
 import {
   amount,
   type Data,
+  dataOf,
   defineRecord,
   type Field,
   figure,
   figureTextOf,
   flag,
+  flagOf,
   list,
-  numberOf,
+  part,
   text,
+  textList,
   textOf,
-} from '@/trade_api/orders/fields';
+  time,
+  timeOf,
+  wordOf,
+} from '@/network/answer/fields';
 
 // The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
 // card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
@@ -35,24 +40,21 @@ export type ApprovalStatus = keyof typeof ApprovalStatus;
 
 /** One of these words. A word that this version doesn't know is none: nothing follows from it. */
 const known = <const Name extends string>(names: Record<string, Name>): Field<Name | undefined> => ({
-  read: (value) => Object.values(names).find((name) => name === value),
+  read: (value) => {
+    const word = wordOf(names, value);
+    return word === 'unknown' ? undefined : word;
+  },
 });
 /** A text that may be empty. */
 const blank: Field<string> = { read: (value) => textOf(value) ?? '' };
+/** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
+const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal: Field<string> = { read: figureTextOf };
 /** 0 where it is left out: a fee that doesn't apply is no unknown one. */
 const charged: Field<string> = {
   read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
 };
-/** Milliseconds. */
-const time: Field<number> = { read: numberOf };
-const optionalTime: Field<number | undefined> = { read: (value) => numberOf(value) || undefined };
-const part = <Value>(convert: (data: Data) => Value): Field<Value> => ({
-  read: (value) => convert(isRecord(value) ? value : {}),
-});
-const codes: Field<string[]> = {
-  read: (value) => (Array.isArray(value) ? value.flatMap((code) => textOf(code) ?? []) : []),
-};
+const optionalTime: Field<number | undefined> = { read: (value) => timeOf(value) || undefined };
 
 const toCardRecord = defineRecord({
   card_id: blank,
@@ -60,16 +62,15 @@ const toCardRecord = defineRecord({
   status: known(CardStatus),
   card_info: part(
     defineRecord({
-      /** The last four digits: no list knows more. */
-      card_number: { read: (value) => (textOf(value) ?? '').slice(-4) },
+      card_number: lastDigits,
       holder_name: blank,
     }),
   ),
   /** Whether the user has ordered the card. Who it is shared with pays and approves, and moves no money. */
-  is_owner: { read: (value) => value === undefined || flag().read(value) },
+  is_owner: { read: (value) => value === undefined || value === null || flagOf(value) },
   share_user_id: text(),
   share_card_tips: text(),
-  create_at: time,
+  create_at: time(),
   client_order_id: text(),
 });
 export interface Card extends ReturnType<typeof toCardRecord> {
@@ -98,16 +99,16 @@ export type CardBalance = ReturnType<typeof toCardBalance>;
 
 const rules = part(
   defineRecord({
-    white_country_list: codes,
-    balance_rules: list(defineRecord({ all_country: flag(), country: codes, balance_limit: figure() })),
+    white_country_list: textList(),
+    balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
   }),
 );
 /** Who may order a card, by the country of their identity check. */
 export const toCardConfig = defineRecord({
   visa_card_create_card_rules: rules,
   master_card_create_card_rules: rules,
-  special_master_card_country: codes,
-  visa_ban_country: codes,
+  special_master_card_country: textList(),
+  visa_ban_country: textList(),
 });
 export type CardConfig = ReturnType<typeof toCardConfig>;
 export type IssuingRules = CardConfig['visa_card_create_card_rules'];
@@ -152,7 +153,7 @@ export const toCardTransfer = defineRecord({
   ...sourceFields,
   is_auto: flag(),
   status: known(named('PENDING', 'SUCCESS', 'FAIL')),
-  create_at: time,
+  create_at: time(),
   client_order_id: text(),
 });
 export type CardTransfer = ReturnType<typeof toCardTransfer>;
@@ -181,10 +182,9 @@ export type PaymentStatus = keyof typeof PaymentStatus;
 
 const paymentFields = {
   card_id: blank,
-  /** Four digits. */
-  card_number: { read: (value: unknown) => (textOf(value) ?? '').slice(-4) },
+  card_number: lastDigits,
   merchant_name: blank,
-  create_at: time,
+  create_at: time(),
   status: known(PaymentStatus),
   /** Without the three fees. */
   amount: charged,
@@ -198,7 +198,7 @@ const paymentFields = {
   origin_amount: charged,
   origin_currency: blank,
   /** Why it was refused, by language. */
-  reason_map: { read: (value: unknown): Data => (isRecord(value) ? value : {}) },
+  reason_map: { read: dataOf },
   restricted_country_reason: text(),
   reimb_voucher_remark: blank,
   reimb_voucher_file: list(defineRecord({ file_key: blank, file_name: blank })),
@@ -236,14 +236,16 @@ export const toPayment =
 export const toApproval = defineRecord({
   id: blank,
   card_id: blank,
-  card_number: { read: (value) => (textOf(value) ?? '').slice(-4) },
+  card_number: lastDigits,
   /** Without a word it waits. Nothing where the word isn't known: then it can't be decided here. */
-  status: { read: (value) => (value === undefined ? 'PENDING' : known(ApprovalStatus).read(value)) },
+  status: {
+    read: (value) => (value === undefined ? 'PENDING' : known(ApprovalStatus).read(value)),
+  },
   merchant_name: blank,
   amount: decimal,
   currency: blank,
-  create_at: time,
-  expire_at: time,
+  create_at: time(),
+  expire_at: time(),
 });
 export type Approval = ReturnType<typeof toApproval>;
 
@@ -286,7 +288,7 @@ export const toInviteInfo = defineRecord({
     defineRecord({
       uid: blank,
       status: known(named('INVITED', 'APPLIED', 'RECEIVED')),
-      create_at: time,
+      create_at: time(),
     }),
   ),
 });
@@ -297,7 +299,7 @@ export const toCardProfit = defineRecord({
   total: decimal,
   yesterday: decimal,
   apr: decimal,
-  next_time: time,
+  next_time: time(),
 });
 
 export const toDayProfit = defineRecord({
@@ -318,7 +320,7 @@ export const toRebate = defineRecord({
   rebate: decimal,
   coin: blank,
   merchant_name: blank,
-  create_at: time,
+  create_at: time(),
 });
 export type CardRebate = ReturnType<typeof toRebate>;
 
@@ -355,7 +357,7 @@ export const toTripOrder = defineRecord({
   title: blank,
   order_amount: decimal,
   order_currency: blank,
-  create_at: time,
+  create_at: time(),
   finish_at: optionalTime,
   cashback_at: optionalTime,
   cashback_amount: text(),

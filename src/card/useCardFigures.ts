@@ -20,7 +20,7 @@ export const useCardFigures = () => {
     /** The same of a debt: whoever pays what it says owes nothing more. */
     owed: (value: Given, coin = 'USDT') => write(value, coin, SafeDecimal.ROUND_UP),
     /** "−12.50 USDT" */
-    signed: (sign: '+' | '-', value: Given, coin?: string) =>
+    signed: (sign: '+' | '-' | '', value: Given, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
     /** Of a fraction: "0.05" is "5%". */
     percent: (share: Given) =>

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { map } from 'rxjs';
 import { useAccountInfo, useAccountInfoApiKey, useAccountInfoUserId } from '@/account/state/accountHooks';
 import {
   changePermissionInfo,
@@ -7,11 +8,17 @@ import {
 } from '@/account/state/permissionInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { hosts, question } from '@/trade_api/requests';
+import { defineRecord, type Field, flag } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** What the user may do to the texts of others. */
 export const usePermissionInfo = (): Partial<PermissionInfo> =>
   useAccountInfo().permissionInfo ?? defaultPermissionInfo;
+
+const names = Object.keys(defaultPermissionInfo) as (keyof PermissionInfo)[];
+const readRights = defineRecord(
+  Object.fromEntries(names.map((name) => [name, flag()])) as Record<keyof PermissionInfo, Field<boolean>>,
+);
 
 /** Asks for the user's rights whenever a page with texts of others is shown. Without an answer, they stay as they were. */
 export const useFetchPermissionInfo = () => {
@@ -21,9 +28,9 @@ export const useFetchPermissionInfo = () => {
   useEffect(() => {
     if (!isVisible || !userId || !keyId) return undefined;
     const asking = requestWithRetry(
-      () => question<PermissionInfo | undefined>(`${hosts().kolFApi}/permission_list`),
+      () => question(`${hosts().kolFApi}/permission_list`).pipe(map(readRights)),
       { name: 'cbPermissionListGetRequest', maxRetryCount: 3 },
-    ).subscribe({ next: (rights) => changePermissionInfo(rights ?? undefined), error: () => {} });
+    ).subscribe({ next: changePermissionInfo, error: () => {} });
     return () => asking.unsubscribe();
   }, [isVisible, userId, keyId]);
 };

@@ -1,4 +1,22 @@
-// What the staking service speaks of. Amounts and rates are decimal texts, ids are texts, times are milliseconds.
+import {
+  count,
+  type Data,
+  dataOf,
+  figure,
+  figureText,
+  flag,
+  id,
+  list,
+  part,
+  text,
+  textList,
+  time,
+  word,
+} from '@/network/answer/fields';
+import { defineTold, maybe } from './fields';
+
+// What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
+// have; ids are texts, times are milliseconds.
 
 /** The lines of products; the values travel as `module_tag`. */
 export const StakingModuleTag = {
@@ -23,83 +41,98 @@ export const StakingOpType = {
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
-export interface EarnProduct {
-  product_id: string;
-  product_name: string;
-  product_desc?: string;
-  coin: string;
+const rate = maybe(figureText());
+
+const product = {
+  product_id: id(),
+  product_name: id(),
+  product_desc: text(),
+  coin: id(),
   /** 0: free at any time. */
-  lock_days: number;
+  lock_days: figure(),
   /** A fraction a year: of staking and fixed deposits. */
-  apr?: string;
-  extra_apr?: string;
-  promoted_duration?: { from_ts: number; to_ts: number };
+  apr: rate,
+  extra_apr: rate,
+  promoted_duration: maybe(part(defineTold({ from_ts: time(), to_ts: time() }))),
   /** Percent a year: of savings and arbitrage products. */
-  twenty_four_hour_apr?: string;
-  product_funding_rate?: { expected_apr?: string; latest_rate?: string };
-  public_lending_apr?: { one_day_avg_apr?: string; seven_day_apr?: string; thirty_day_apr?: string };
-  min_amount?: string;
-  max_amount?: string;
+  twenty_four_hour_apr: rate,
+  product_funding_rate: maybe(part(defineTold({ expected_apr: rate, latest_rate: rate }))),
+  public_lending_apr: maybe(
+    part(defineTold({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
+  ),
+  min_amount: maybe(figureText()),
+  max_amount: maybe(figureText()),
   /** Which share of the money is at work, and which one of its profit goes into a reserve: fractions. */
-  aum_rate?: string;
-  external_management_fee_rate?: string;
+  aum_rate: rate,
+  external_management_fee_rate: rate,
   /** From when on money that goes in now can earn. */
-  profit_effective_time?: number;
+  profit_effective_time: maybe(time()),
   /** Seconds: how long money waits for its first profit from then on, or until it earns; and how often profit is paid. */
-  profit_info?: { profit_effect_duration?: number; profit_issue_duration?: number };
-  settlement_time_of_day?: string;
-  estimated_end_time?: number;
+  profit_info: maybe(part(defineTold({ profit_effect_duration: count(), profit_issue_duration: count() }))),
+  settlement_time_of_day: text(),
+  estimated_end_time: maybe(time()),
   /** What leaving early costs, by the time since the investment: "P3D", or milliseconds. */
-  redeem_fees?: readonly { before_invest_duration: string | number; rate: string }[];
-  attributes?: readonly string[];
-  composite_products?: readonly EarnPart[];
-  include_additional_staking_reward?: boolean;
-  parent_composite_group_id?: string;
-}
+  redeem_fees: maybe(list(defineTold({ before_invest_duration: id(), rate: figureText() }))),
+  attributes: maybe(textList()),
+  include_additional_staking_reward: maybe(flag()),
+  parent_composite_group_id: text(),
+};
 /** A product inside a composite one. */
-export interface EarnPart extends EarnProduct {
-  invested_amount?: string;
-  unclaimed_profit?: string;
-  user_quota?: string;
-  product_quota?: string;
+const readPart = defineTold({
+  ...product,
+  invested_amount: maybe(figureText()),
+  unclaimed_profit: maybe(figureText()),
+  user_quota: maybe(figureText()),
+  product_quota: maybe(figureText()),
   /** Its share of the composite product, a fraction. */
-  weight?: string;
-}
-export interface EarnBalance {
-  product_id: string;
-  coin: string;
-  amount: string;
-  overall_profit?: string;
+  weight: rate,
+});
+export type EarnPart = ReturnType<typeof readPart>;
+
+export const readProduct = defineTold({ ...product, composite_products: maybe(list(readPart)) });
+export type EarnProduct = ReturnType<typeof readProduct>;
+
+export const readBalance = defineTold({
+  product_id: id(),
+  coin: id(),
+  amount: figureText(),
+  overall_profit: maybe(figureText()),
   /** Of the last 24 hours. */
-  profit_24h?: string;
-}
-/** What this user may still invest, and what the product may still take. */
-export interface ProductQuota {
-  product_id: string;
-  user_quota_available: string;
-  product_quota_available: string;
-}
-export interface UnclaimedProfit {
-  product_id: string;
+  profit_24h: maybe(figureText()),
+});
+export type EarnBalance = ReturnType<typeof readBalance>;
+
+/** What this user may still invest, and what the product may still take: without one, that doesn't limit it. */
+export const readQuota = defineTold({
+  product_id: id(),
+  user_quota_available: maybe(figureText()),
+  product_quota_available: maybe(figureText()),
+});
+export type ProductQuota = ReturnType<typeof readQuota>;
+
+export const readUnclaimed = defineTold({
+  product_id: id(),
   /** All of it: what the product has earned, and what a coupon has added. */
-  amount: string;
-  product_profit_amount?: string;
-  bonus_profit_amount?: string;
-}
+  amount: figureText(),
+  product_profit_amount: maybe(figureText()),
+  bonus_profit_amount: maybe(figureText()),
+});
+export type UnclaimedProfit = ReturnType<typeof readUnclaimed>;
+
 /** The issued profit of a time. */
-export interface EarnProfitSum {
-  product_id: string;
-  coin: string;
-  amount: string;
-}
+export const readProfitSum = defineTold({ product_id: id(), coin: id(), amount: figureText() });
+export type EarnProfitSum = ReturnType<typeof readProfitSum>;
+
 /** A coin of a composite product, as it is spread now. */
-export interface Composition {
+export const readComposition = defineTold({
   /** The part, or the coin that it lives on. */
-  product_id?: string;
-  coin?: string;
-  weight?: string;
-  latest_funding_rate?: string;
-}
+  product_id: text(),
+  coin: text(),
+  weight: rate,
+  latest_funding_rate: rate,
+});
+export type Composition = ReturnType<typeof readComposition>;
+
 /** One order of a batch. */
 export interface StakeOrder {
   coin: string;
@@ -109,76 +142,103 @@ export interface StakeOrder {
   /** Locks the money for another term at the end of each. */
   repeat: boolean;
 }
+
+/** Records and days are dated by `time` or by `timestamp`: no two lists agree. */
+const dated =
+  <Row>(read: (data: Data) => Row) =>
+  (answer: unknown): Row => {
+    const data = dataOf(answer);
+    return read({ ...data, time: data.time ?? data.timestamp });
+  };
+
 /** Whatever moved money or profit. The kind gives the sign: amounts are positive. */
-export interface EarnRecord {
-  id: string;
-  op_type: StakingOpType;
-  coin: string;
-  amount: string;
-  /** Of the next profit, when it is due. */
-  time: number;
-  product_id: string;
-  /** Under which the app sent it. */
-  unique_id?: string;
-  /** A fraction a year, of issued profits. */
-  apr?: string;
-  /** What sellers of the future were paid in that time, of arbitrage products: a fraction. */
-  funding_rate?: string;
-  /** The stake that a record is about; of running stakes also how they end. */
-  txid?: string;
-  repeat?: boolean;
-  estimated_end_time?: number;
-  /** What is still in it. */
-  left_amount?: string;
-  /** The money was lent: it goes back to the fund, and what it has earned stays with the user. */
-  is_trial_fund?: boolean;
-  profit_amount?: string;
-  status?: string;
-}
+export const readRecord = dated(
+  defineTold({
+    id: id(),
+    op_type: word(StakingOpType),
+    coin: id(),
+    amount: figureText(),
+    /** Of the next profit, when it is due. */
+    time: time(),
+    product_id: id(),
+    /** Under which the app sent it. */
+    unique_id: text(),
+    /** A fraction a year, of issued profits. */
+    apr: rate,
+    /** What sellers of the future were paid in that time, of arbitrage products: a fraction. */
+    funding_rate: rate,
+    /** The stake that a record is about; of running stakes also how they end. */
+    txid: text(),
+    repeat: maybe(flag()),
+    estimated_end_time: maybe(time()),
+    /** What is still in it. */
+    left_amount: maybe(figureText()),
+    /** The money was lent: it goes back to the fund, and what it has earned stays with the user. */
+    is_trial_fund: maybe(flag()),
+    profit_amount: maybe(figureText()),
+    status: text(),
+  }),
+);
+export type EarnRecord = ReturnType<typeof readRecord>;
+
 /** Pages count from 1. */
 export interface EarnPage<Row> {
   records: readonly Row[];
+  /** How many rows there are in all isn't always known. */
   pagination: { cur_page: number; total_rows: number };
 }
+
 /** The profits of one day, in the time zone that was asked for. */
-export interface ProfitDay {
-  /** Its midnight. */
-  time: number;
-  amount: string;
-  records: readonly EarnRecord[];
-}
+export const readProfitDay = dated(
+  defineTold({
+    /** Its midnight. */
+    time: time(),
+    amount: figureText(),
+    records: list(readRecord),
+  }),
+);
+export type ProfitDay = ReturnType<typeof readProfitDay>;
+
 /** How a composite product has moved its money at a time. */
-export interface Rebalancing {
-  timestamp: number;
+export const readRebalancing = defineTold({
+  timestamp: time(),
   /** Shares of the money, as fractions. */
-  records: readonly {
-    product_id: string;
-    product_name: string;
-    weight_before?: string;
-    weight_after?: string;
-    /** By which the money was moved. */
-    latest_funding_rate?: string;
-  }[];
-}
-export interface AumRateConfig {
-  old_aum_rate?: string;
-  bonus_order_invest_min?: string;
-  product_card_apr_display_mode?: string;
-  vip_level_benefits?: string;
-  vip_questionnaire_link?: string;
-}
-export interface BonusCoupon {
-  txid: string;
-  product_id?: string;
+  records: list(
+    defineTold({
+      product_id: id(),
+      product_name: id(),
+      weight_before: rate,
+      weight_after: rate,
+      /** By which the money was moved. */
+      latest_funding_rate: rate,
+    }),
+  ),
+});
+export type Rebalancing = ReturnType<typeof readRebalancing>;
+
+export const readConfig = defineTold({
+  old_aum_rate: rate,
+  bonus_order_invest_min: maybe(figureText()),
+  product_card_apr_display_mode: text(),
+  vip_level_benefits: text(),
+  vip_questionnaire_link: text(),
+});
+export type AumRateConfig = ReturnType<typeof readConfig>;
+
+const couponStates = ['unused', 'using', 'settling', 'settled', 'expired'] as const;
+export type BonusCouponState = (typeof couponStates)[number];
+export const readCoupon = defineTold({
+  txid: id(),
+  product_id: text(),
   /** A product's rate is multiplied by 1 + this. */
-  bonus_rate: string;
-  use_time?: number;
-  effective_days: number;
-  maturity_time?: number;
-  state: BonusCouponState;
+  bonus_rate: figureText(),
+  use_time: maybe(time()),
+  effective_days: figure(),
+  maturity_time: maybe(time()),
+  state: word(couponStates),
   /** Until when it can be applied, to which products, and up to which amount. */
-  expire_time?: number;
-  supported_product_ids?: readonly string[];
-  max_amount?: string;
-}
-export type BonusCouponState = 'unused' | 'using' | 'settling' | 'settled' | 'expired';
+  expire_time: maybe(time()),
+  supported_product_ids: maybe(textList()),
+  max_amount: maybe(figureText()),
+});
+export type BonusCoupon = ReturnType<typeof readCoupon>;

@@ -1,5 +1,6 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DunraUtils } from '@/network/edition/DunraUtils';
+import { createUserAgent } from '@/network/edition/edition';
 import type { ExchangeSymbol } from './catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from './catalogue/SymbolDataProvider';
 import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFormatter';
@@ -41,6 +42,7 @@ export const startMarket = () => {
     getNetworkInformation: watchNetwork(),
     getTickerTimeZone,
     getTickerTimeZone$,
+    getUserAgent: createUserAgent,
   });
   SymbolDataProvider.init();
   lendSymbols();

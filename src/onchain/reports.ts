@@ -1,6 +1,6 @@
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
-import type { HistoryTxStatus, HistoryTxType } from './records/ownWallet';
+import type { HistoryRecord, HistoryTxType } from './records/ownWallet';
 
 /** Of Ethereum. */
 const chain_id = 1;
@@ -19,7 +19,7 @@ const feesOf = ({ gas_type = 'medium', priority_fee = '0', base_fee = '0' }: Omi
 /** All that the wallet tells of how it is used. */
 export const WalletReportUtils = {
   reportMainHistoryDetail: (
-    status: HistoryTxStatus,
+    status: HistoryRecord['status'],
     tx_type: HistoryTxType,
     tx_id: string,
     tx_hash: string = '',

@@ -2,9 +2,19 @@ import { map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { SortMethod } from '@/market/selection/sorting';
-import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  figureOf,
+  flagOf,
+  promisedList,
+  recordsOf,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
 import { type PagedRead, type Read, reader } from '@/trade_api/reader';
-import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
+import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/network/request/ask';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
 import { toBalance, toHistoryRecord, toManagedToken, toWalletInfo } from './records/ownWallet';
 import { toRebateClaim, toRebateRank, toRebateRecord, toRebateToken } from './records/rebates';
@@ -37,7 +47,7 @@ import {
 
 const pageSize = 20;
 
-type Asker = (path: string, data?: Fields) => Observable<Data>;
+type Asker = (path: string, data?: Fields) => Observable<unknown>;
 
 const accountPath = '/wallet/v1/';
 /** What belongs to the user. */
@@ -59,7 +69,7 @@ const readWithBody = reader(service, withBody);
 /** For a reply that is a bare list. */
 const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
   key: [service, path, data],
-  ask: () => asAnybody(path, data).pipe(map((reply: unknown) => recordsOf(reply).map(convert))),
+  ask: () => asAnybody(path, data).pipe(map((reply) => promisedList(reply).map(convert))),
 });
 
 const readPages = <Item>(
@@ -73,9 +83,9 @@ const readPages = <Item>(
   ask: (cursor) =>
     asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
-        const rows = recordsOf(reply[name]).map(convert);
+        const rows = promisedList(reply, name).map(convert);
         // A page without rows is the last one, whatever it says.
-        return { rows, next: rows.length ? textOf(reply.next) : undefined };
+        return { rows, next: rows.length ? cursorOf(dataOf(reply).next) : undefined };
       }),
     ),
 });
@@ -83,7 +93,7 @@ const readPages = <Item>(
 const listIn =
   <Item>(name: string, convert: (item: Data) => Item) =>
   (reply: Data): Item[] =>
-    recordsOf(reply[name]).map(convert);
+    promisedList(reply, name).map(convert);
 
 const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
 
@@ -109,7 +119,7 @@ export const WalletAccountService = {
   getWalletInfo: () => readAsUser('wallet_info', {}, toWalletInfo),
   getWalletDeposited: (wallet: string) =>
     readAsUser('deposited', { wallet }, ({ deposited, intro, template }) => ({
-      deposited: flag().read(deposited),
+      deposited: flagOf(deposited),
       intro: textOf(intro),
       /** Where the introduction leads. */
       template: template === 'transfer' ? ('transfer' as const) : ('deposit' as const),
@@ -164,9 +174,8 @@ export const WalletAccountService = {
     readAsAnybody('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
     readList('token_statistic', { token_address, period }, ({ time, price }) => ({
-      /** Milliseconds. */
-      time: Number(time),
-      price: Number(price),
+      time: timeOf(time),
+      price: figureOf(price),
     })),
   queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
   getRecommendTokenList: () => readAsAnybody('recommend_tokens', {}, listIn('tokens', toToken)),
@@ -249,8 +258,8 @@ export const WalletAccountService = {
   /** What one trader did with one token; a trade of theirs can stand out. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
     readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
-      maker_info: toTrader(isRecord(maker_info) ? maker_info : {}),
-      holding: toHolding(isRecord(holding) ? holding : {}),
+      maker_info: toTrader(dataOf(maker_info)),
+      holding: toHolding(dataOf(holding)),
       trade: isRecord(trade) ? toTrade(trade) : undefined,
     })),
   getWalletOperationListByToken: (wallet: string, token_address: string) =>
@@ -269,7 +278,7 @@ export const WalletAccountService = {
   getFollowedTokenList: () =>
     readAsUser('follow_tokens', {}, (reply) => ({
       /** These are offers: the user follows none yet. */
-      is_recommended: flag().read(reply.is_recommended),
+      is_recommended: flagOf(reply.is_recommended),
       followings: recordsOf(reply.followings).map(toRankedToken),
     })),
   getWalletRenameList: () =>

@@ -56,7 +56,7 @@ export const Constants = {
   debug: __DEV__,
   debugSettingEnabled,
   /** Web pages inside the app can be inspected; the debug page turns it. */
-  devDebugWebviewEnable: keyValueStore.get('KEY_DEBUG_WEBVIEW') === '1',
+  devDebugWebviewEnable: debugSettingEnabled && keyValueStore.get('KEY_DEBUG_WEBVIEW') === '1',
   themeName: 'light' as 'light' | 'dark',
   /** The phone can be light or dark itself. */
   supportSystemTheme: true,

@@ -1,3 +1,5 @@
+import { parseJson } from './parseJson';
+
 export interface HttpRequest {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   url: string;
@@ -52,7 +54,7 @@ const getUri = ({ url, params = {} }: Pick<HttpRequest, 'url' | 'params'>): stri
 
 const parse = (text: string): unknown => {
   try {
-    return JSON.parse(text);
+    return parseJson(text);
   } catch {
     return text;
   }

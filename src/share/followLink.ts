@@ -1,5 +1,5 @@
 import { isOwnHost } from '@/component/link/qrLink';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { followAppLink } from './appLink';
 import { followPublicPath, showsPublicPath } from './publicPaths';
 

@@ -1,15 +1,15 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { OrderGroupUtils } from './profit/groupProfit';
 import { limitsOf } from './bots/botQuestions';
-import { hosts, question } from './requests';
+import { balancesForTests } from './balancesForTests';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from './sharing/sharedBots';
 import { instanceApiAdapterWithKey } from './spare/TradeAPIImpl';
+import { dataOf } from '@/network/answer/fields';
 
 // Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.
 
@@ -114,6 +114,9 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ],
   ['fees of perpetuals', () => api.requestSwapFee('bybit'), { maker: '0.0002' }],
   ['pairs of another market', () => api.getExchangeSymbolsObservable('bybit'), listWith(btc)],
+  ['how a pair is traded', () => api._getSymbolPrecisionData('btc', 'usdt'), btc],
+  ['a pair that is not', () => api._getSymbolPrecisionData('BTC', 'NOT'), undefined],
+  ['copies of a bot', () => api.queryOrderByCopyOrderIdV2('1001', 'grid_v5'), []],
   ['funding', () => api.queryFutureFundingRate('BTC', 'USDT', own), { funding_rate: text, time: some }],
   ['funding elsewhere', () => api.queryFutureFundingRate('BTC', 'USDT', 'bybit'), { funding_rate: text }],
   [
@@ -181,6 +184,8 @@ const grid = {
   row: 20,
   grid_type: 'geometric',
   earn_coin: 'USDT',
+  trend: 'no_trend',
+  base_total_investment: '0',
   quote_total_investment: '1000',
 };
 const startGrid = async (copyFrom?: string) => {
@@ -192,18 +197,13 @@ const total = async () => {
   return (coin: string) => trade.find(({ currency }) => currency === coin)?.balance ?? 0;
 };
 
-interface Balances {
-  prices: Record<string, { price_in_usd: string }>;
-  bot_account: { detail: { list: { hm_order_id?: string; profit?: string }[] }[] };
-}
-
 test('a bot of the pool is copied, shown with the profit that its money makes, and closed', async () => {
   const pool = await get(api.requestBotPoolData('copy_bot'));
   const [{ bot_id }] = pool as unknown as [{ bot_id: string }];
   const made = await get(api.copyTradingBot(bot_id));
   sandbox.clock.shift(86_400_000);
   const { gridOrder } = await get(
-    api.queryGridOrderBasicByIdWithRestApi(String(made.hm_order_id), 'copy_bot'),
+    api.queryGridOrderBasicByIdWithRestApi(String(dataOf(made).hm_order_id), 'copy_bot'),
   );
   expect(gridOrder).toMatchObject({
     copyFrom: bot_id,
@@ -221,17 +221,13 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
   });
   const more = { type: 'invest', direction: 'in', amount: '100', coin: 'USDT' } as const;
   await get(api.transferProfit('copy_bot', gridOrder.id, more));
-  const { prices, bot_account } = await get(
-    question<Balances>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
-  );
-  const latest = (symbol: string) => Number(prices[symbol.split('/')[0] ?? '']?.price_in_usd);
+  const { rows, priceOf } = await balancesForTests();
   const now = await get(api.queryGridOrderBasicByIdWithRestApi(gridOrder.id, 'copy_bot'));
   const { group_info } = now.gridOrder.exchangeCopyBotOrder!;
   expect(group_info).toMatchObject({ quote_type_investment: 3100 });
   const group = OrderGroupUtils.__calcOrderGroupProfitImp(group_info, {
-    get: (symbol) => ({ latest: latest(symbol) }),
+    get: (symbol) => ({ latest: priceOf(symbol.split('/')[0]) }),
   });
-  const rows = bot_account.detail.flatMap(({ list }) => list);
   const row = rows.find(({ hm_order_id }) => hm_order_id === gridOrder.id);
   expect(group.totalProfit).toBeCloseTo(Number(row?.profit), 6);
 
@@ -259,7 +255,7 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
     );
   await hide(true);
   const hidden = await get(getOrderInfoByShareId(String(shared_id)));
-  expect(hidden).toMatchObject({ parseOrder: { exchangeGridV5Order: { high: 0 } } });
+  expect(hidden).toMatchObject({ parseOrder: { exchangeGridV5Order: { high: NaN } } });
   expect(await get(getIsInviteOnly({ hm_order_id, orderType: hm_order_type }))).toEqual({
     invite_only: false,
   });

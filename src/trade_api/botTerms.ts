@@ -22,7 +22,7 @@ export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'prof
 export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
 /** What a change of a bot's prices is about. */
 export const ChangeTriggerPriceType = {
-  triggerPrice: 'trigger-price',
+  triggerPrice: 'condition',
   stopProfit: BotTriggerPriceType['stop-profit'],
   stopLoss: BotTriggerPriceType['stop-loss'],
 } as const;

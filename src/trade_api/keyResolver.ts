@@ -1,48 +1,41 @@
 import { defer, map, type Observable, take } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { figure, text, defineRecord } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
-import { type Fields, hosts } from './requests';
+import { type Fields, hosts } from '@/network/request/ask';
 
-export interface Envelope<Data> {
-  code?: number;
-  message?: string;
-  data?: Data;
-}
+const readEnvelope = defineRecord({ code: figure(), message: text(), data: { read: (data) => data } });
+export type Envelope = ReturnType<typeof readEnvelope>;
 
 /** The data of a reply, or its failure as the envelope that tells it. */
-export const dataOf = <Data>(envelope: Envelope<Data>): Data => {
+export const dataOf = (envelope: Envelope): unknown => {
   if (envelope.code !== 0) throw envelope;
-  return envelope.data as Data;
+  return envelope.data;
 };
 
 type Verb = 'GET' | 'POST' | 'DELETE';
 
 /** The whole envelope. What was cut on its way is none: nobody knows whether the server has acted. */
-const readEnvelope = <Data>(reply: Observable<Envelope<Data>>) =>
+const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
   reply.pipe(
     map((envelope) => {
-      if (isRecord(envelope)) return envelope;
+      if (isRecord(envelope)) return readEnvelope(envelope);
       throw unreadableReply(envelope);
     }),
   );
 
-const signedAs = <Data>(
-  verb: Verb,
-  url: string,
-  data?: Fields,
-  once?: string,
-): Observable<Envelope<Data>> => {
+const signedAs = (verb: Verb, url: string, data?: Fields, once?: string): Observable<Envelope> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
-  if (verb === 'GET') return readEnvelope(Network.get<Envelope<Data>>(options));
+  if (verb === 'GET') return asEnvelope(Network.get(options));
   // What is cancelled twice is refused the second time, though it is gone.
-  return readEnvelope(
+  return asEnvelope(
     verb === 'DELETE'
-      ? Network.delete$<Envelope<Data>>({ ...options, once: true })
-      : Network.post<Envelope<Data>>({ ...options, once: once ?? randomId() }),
+      ? Network.delete$({ ...options, once: true })
+      : Network.post({ ...options, once: once ?? randomId() }),
   );
 };
 
@@ -50,8 +43,8 @@ const signedAs = <Data>(
 const createKeyResolver = () => ({
   requestSigner: {
     /** For the older service, by path. */
-    getSignRequest: <Data>(verb: Verb, path: string, data?: Fields, once?: string) =>
-      defer(() => signedAs<Data>(verb, hosts().TRADE_RPC_HOST + path, data, once)),
+    getSignRequest: (verb: Verb, path: string, data?: Fields, once?: string) =>
+      defer(() => signedAs(verb, hosts().TRADE_RPC_HOST + path, data, once)),
     /** For the newer services, by address. The whole envelope comes back. */
     getSignRequestV2: signedAs,
   },

@@ -4,16 +4,15 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { askFutures } from '@/futures/account/requests';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { AuthType } from '@/network/request/AuthType';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { balancesForTests } from './balancesForTests';
 import { queryGridOrderBasicByIdWithRestApi } from './bots/botLists';
 import { createOrder } from './bots/createOrder';
 import { accountWebSocket } from './live/accountWebSocket';
-import type { Data } from './orders/fields';
+import { type Data, figureText, list, defineRecord } from '@/network/answer/fields';
 import { calcGridOrderProfit } from './profit/calcGridOrderProfit';
-import { hosts, question } from './requests';
 import { getSpotOrder } from './spot/spotOrders';
 
 let sandbox: Sandbox;
@@ -27,26 +26,27 @@ afterEach(() => sandbox.close());
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 
-interface Snapshot {
-  prices: Record<string, { price_in_usd: string }>;
-  bot_account: { detail: { type: string; list: Data[] }[] };
-}
-interface FuturesAccount {
-  positions: Record<'qty' | 'avg_price' | 'value' | 'unrealized_pnl', string>[];
-  balances: Record<'free' | 'assets', string>[];
-}
+const readFutures = defineRecord({
+  positions: list(
+    defineRecord({
+      qty: figureText(),
+      avg_price: figureText(),
+      value: figureText(),
+      unrealized_pnl: figureText(),
+    }),
+  ),
+  balances: list(defineRecord({ free: figureText(), assets: figureText() })),
+});
 const readMoney = async () => {
-  const { prices, bot_account } = await get(
-    question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
-  );
-  const listOf = (type: string) => bot_account.detail.find((group) => group.type === type)?.list ?? [];
+  const { groups, priceOf } = await balancesForTests();
+  const listOf = (type: string) => groups.find((group) => group.type === type)?.list ?? [];
   const coins = listOf('spot');
   return {
-    price: Number(prices.BTC?.price_in_usd),
+    price: priceOf('BTC'),
     coins,
     has: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
     bots: listOf('trading_bot'),
-    futures: await get(askFutures<FuturesAccount>('/account')),
+    futures: readFutures(await get(askFutures('/account'))),
   };
 };
 
@@ -77,6 +77,8 @@ test('fills, balances, profits and news of an order, a futures position and a gr
     row: 40,
     grid_type: 'geometric',
     earn_coin: 'USDT',
+    trend: 'no_trend',
+    base_total_investment: '0',
     quote_total_investment: '3000',
   };
   const { orderId: botId = '' } = await get(createOrder({ gridProParam: grid }));

@@ -1,9 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import type { ListPage } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
-import { isRecord } from '@/network/values';
-import type { Data } from './orders/fields';
-import { type Fields, given } from './requests';
+import { type Data, dataOf } from '@/network/answer/fields';
+import { type Fields, given } from '@/network/request/ask';
 
 /** What `useQuery` takes; `ask` is also there for an answer that nobody keeps. */
 export interface Read<Answer> extends Question<Answer> {
@@ -20,5 +19,5 @@ export const reader =
   (service: string, ask: (path: string, data: Fields) => Observable<unknown>) =>
   <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({
     key: [service, path, data],
-    ask: () => ask(path, given(data)).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
+    ask: () => ask(path, given(data)).pipe(map((reply) => convert(dataOf(reply)))),
   });

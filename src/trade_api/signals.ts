@@ -1,9 +1,9 @@
 import { defer, map, type Observable } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord, toText } from '@/network/values';
-import { type Data, recordsOf } from './orders/fields';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from './requests';
+import { toText } from '@/network/values';
+import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
+import { type Data, cursorOf, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 
 // Signals of the exchange, and those that experts publish.
 
@@ -17,13 +17,16 @@ export const queryMultiCoinsSignalList = (
   areAllSymbols = false,
   signal_type?: string,
 ) =>
-  askWithBody<Data>(
+  askWithBody(
     url('multi_list'),
     { hm_order_type, symbols, filter_option_all_symbols: areAllSymbols, ...given({ signal_type }) },
     { authType: AuthType.Access },
-  );
+  ).pipe(map(dataOf));
 
-const withTextProperties = (record: Data): Data => ({ ...record, properties: toText(record.properties) });
+const withTextProperties = (answer: unknown): Data => {
+  const record = dataOf(answer);
+  return { ...record, properties: toText(record.properties) };
+};
 
 export const queryKolStrategy = (
   lang?: string,
@@ -33,57 +36,61 @@ export const queryKolStrategy = (
   enable_all_period?: string,
   isOfUser = false,
 ) =>
-  question<Data>(
+  question(
     url('kol_signal/'),
     given({ lang, page_token, condition, category, enable_all_period }),
     isOfUser ? { needBearer: false } : openly,
   ).pipe(
-    map((data) => ({
-      page_token: data.page_token,
-      signals: recordsOf(data.signals).map(withTextProperties),
+    map((answer) => ({
+      page_token: cursorOf(dataOf(answer).page_token),
+      signals: recordsOf(dataOf(answer).signals).map(withTextProperties),
     })),
   );
 
 /** The signals that the user has made. */
 export const queryUserSignalList = (query: Fields = {}) =>
-  question<unknown>(`${hosts().signalHost}/user_signal/`, query).pipe(
-    map((data) => recordsOf(isRecord(data) ? data.signals : data).map(withTextProperties)),
+  question(`${hosts().signalHost}/user_signal/`, query).pipe(
+    map((answer) =>
+      recordsOf(Array.isArray(answer) ? answer : dataOf(answer).signals).map(withTextProperties),
+    ),
   );
 
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
-  question<Data>(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(
-    map(withTextProperties),
-  );
+  question(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(map(withTextProperties));
 
 const day = 86_400_000;
-export const withAge = (alert: Data, time: number) => ({
-  ...alert,
-  is24HourAgo: Math.abs(Number(alert.time) - time) > day,
-});
+export const withAge = (answer: unknown, time: number) => {
+  const alert = dataOf(answer);
+  return { ...alert, is24HourAgo: Math.abs(timeOf(alert.time) - time) > day };
+};
 
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
     const askedAt = now();
-    return question<Data>(expertUrl(id, 'alert/'), given({ page_token })).pipe(
-      map((data) => ({ ...data, alerts: recordsOf(data.alerts).map((alert) => withAge(alert, askedAt)) })),
+    return question(expertUrl(id, 'alert/'), given({ page_token })).pipe(
+      map((answer) => ({
+        ...dataOf(answer),
+        page_token: cursorOf(dataOf(answer).page_token),
+        alerts: recordsOf(dataOf(answer).alerts).map((alert) => withAge(alert, askedAt)),
+      })),
     );
   });
 
 export const queryStrategyPerformance = (id: string, period: string) =>
-  question<Data>(expertUrl(id, 'performance/'), { period }, openly).pipe(
-    map(({ kol_signal_id, period: told, values }) => ({
-      kol_signal_id,
-      period: told,
-      values: isRecord(values) ? values.data : undefined,
-    })),
+  question(expertUrl(id, 'performance/'), { period }, openly).pipe(
+    map((answer) => {
+      const { kol_signal_id, period: told, values } = dataOf(answer);
+      return { kol_signal_id, period: told, values: dataOf(values).data };
+    }),
   );
 
 /** Which pairs of a strategy the user follows, and until when. */
-export const queryStrategySubscriptionInfo = (id: string) => question<Data>(expertUrl(id, 'subscription/'));
+export const queryStrategySubscriptionInfo = (id: string) =>
+  question(expertUrl(id, 'subscription/')).pipe(map(dataOf));
 
 /** Chooses the pairs of a strategy whose alerts the user gets. */
 export const updateSubscribeStrategySignals = (
   id: string,
   pairs: readonly { base: string; quote: string }[],
   once?: string,
-) => sendChange<Data>(expertUrl(id, 'subscription/'), { symbols: pairs }, { once });
+) => sendChange(expertUrl(id, 'subscription/'), { symbols: pairs }, { once });

@@ -29,6 +29,8 @@ const grid = {
   row: 60,
   grid_type: 'geometric',
   earn_coin: 'USDT',
+  trend: 'no_trend',
+  base_total_investment: '0',
   quote_total_investment: '3000',
 };
 const runningGrids = async () => {

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { accountWithId } from '../../wallet/walletUsers';
+import { accountWithUid } from '../../account/accounts';
 import type { World } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
 import { readMoney } from '../../exchange/money';
@@ -19,11 +19,11 @@ const invitation = frame(
 const choices = Object.keys(tripKinds)
   .map((kind) => `<option>${kind}</option>`)
   .join('');
-const bookingForm = (userId: string, problem = '') =>
+const bookingForm = (uid: string, problem = '') =>
   frame(
     'Book a journey',
     `<p>${escape(problem) || 'This page stands for the travel partner. Journeys here last a day.'}</p>
-    <form method="post" action="travel"><input type="hidden" name="trip_sub1" value="${escape(userId)}" />
+    <form method="post" action="travel"><input type="hidden" name="trip_sub1" value="${escape(uid)}" />
       <p><label>What<br /><select name="kind">${choices}</select></label></p>
       <p><label>Where to<br /><input name="title" value="Two nights in Lisbon" maxlength="80" required /></label></p>
       <p><label>Price in USDT<br /><input name="amount" value="240" inputmode="decimal" required /></label></p>
@@ -51,8 +51,8 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
       return reply.send(bookingForm(trip_sub1, 'Tell what, where to, and for how much.'));
     const exchange = exchangeOf(world);
     exchange.catchUp();
-    if (accountWithId(world, trip_sub1))
-      bookTrip(world, exchange, exchange, trip_sub1, { kind, title, amount, length: day });
+    const user = accountWithUid(world, trip_sub1);
+    if (user) bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
     return reply.send(booked);
   });
 };

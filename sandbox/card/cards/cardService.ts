@@ -1,4 +1,5 @@
 import type { FastifyReply } from 'fastify';
+import { uidOf } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
@@ -19,7 +20,7 @@ export const cardToWire = (card: Card, userId: string) => ({
   status: card.status,
   card_info: { card_number: lastDigitsOf(card), holder_name: card.holder },
   is_owner: card.ownerId === userId,
-  share_user_id: card.sharedWith,
+  share_user_id: card.sharedWith && uidOf(card.sharedWith),
   share_card_tips: card.tips,
   create_at: card.createTime,
   client_order_id: card.clientId,

@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Asked } from '../../exchange/services/forTrader';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
-import { accountWithId } from '../../wallet/walletUsers';
+import { accountWithUid } from '../../account/accounts';
 import { hasFile } from '../files/sensitiveFiles';
 import { spendProof } from '../proofs';
 import type { Address, Card, CardType, Issuer } from './cards';
@@ -47,7 +47,8 @@ export const createCard = (asked: Asked, issuer: Issuer): Card => {
   if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
   if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
     throw new Refusal(511_012, 'this card is for invited users');
-  if (shared.has(type) && (body.share_user_id === userId || !accountWithId(world, body.share_user_id)))
+  const sharedWith = shared.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
+  if (shared.has(type) && (!sharedWith || sharedWith === userId))
     throw new Refusal(512_005, 'there is nobody to share this card with');
   const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
   if (own.filter(({ status }) => status !== 'CANCELLED').length >= mostOfAKind)
@@ -58,7 +59,7 @@ export const createCard = (asked: Asked, issuer: Issuer): Card => {
   return exchange.cards.add({
     type,
     ownerId: userId,
-    ...(shared.has(type) && { sharedWith: String(body.share_user_id) }),
+    sharedWith,
     ...(type === 'FAMILY' && { tips: String(body.share_card_tips) }),
     holder: `${String(body.cardholder_first_name)} ${String(body.cardholder_surname)}`.toUpperCase(),
     phone: String(body.contact_number),

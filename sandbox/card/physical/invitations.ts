@@ -1,3 +1,4 @@
+import { uidOf } from '../../account/accounts';
 import type { Asked } from '../../exchange/services/forTrader';
 import { invitedBy } from '../../referrals/invitations';
 import { defaultCodeOf } from '../../referrals/shareCodes';
@@ -14,7 +15,7 @@ export const inviteInfoOf = ({ world, exchange, userId }: Asked) => {
     return cards.length ? 'APPLIED' : 'INVITED';
   };
   const list = invitedBy(world, userId).map((guest) => ({
-    uid: `${guest.userId.slice(0, 2)}****${guest.userId.slice(-2)}`,
+    uid: `${uidOf(guest.userId).slice(0, 2)}****${guest.userId.slice(-2)}`,
     status: stateOf(guest.userId),
     create_at: guest.time,
   }));

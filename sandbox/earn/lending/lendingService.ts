@@ -15,7 +15,7 @@ const listOf =
       .of(userId)
       .filter(({ kind, status }) => kind === structuredLoan && (status !== 'open') === isOver);
     const { results, next_page_token } = pageOf(loans.toReversed(), query);
-    return { records: results.map(recordOf), next_page_token };
+    return { records: results.map(recordOf), next_token: next_page_token ?? '' };
   };
 
 const find = ({ exchange, userId, query }: Asked) => {

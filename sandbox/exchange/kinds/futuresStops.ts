@@ -112,8 +112,8 @@ export const createFuturesStops = (
       const name = stopOf(type);
       if (!name) return false;
       settings[name] = price ?? '';
-      settings[`${name}_high`] = stop_high_price ?? '';
       // What isn't named stays as it was; null takes it off.
+      if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';
       for (const limit of ['limit_price', 'limit_high_price'])
         if (limits[limit] !== undefined) settings[`${name}_${limit}`] = limits[limit] ?? '';
       settings[`${name}_direction`] = limits.direction;

@@ -1,3 +1,4 @@
+import { accountWithUid } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
 import { spendTransaction } from '../../account/passedTransactions';
 import type { World } from '../../core/service';
@@ -12,7 +13,7 @@ import type { WithdrawalRequest } from '../movements';
 import { quotaOf } from './quotas';
 import { checkConfirmed } from '../transactions';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
-import { accountWithId, depositAddressOf, ownerOf, standingOf } from '../walletUsers';
+import { depositAddressOf, ownerOf, standingOf } from '../walletUsers';
 
 const wrong = (message: string, code = -3002) => new Refusal(code, message);
 
@@ -26,7 +27,7 @@ const entryOf = (code: unknown): ChainCoin => {
 /** Where it goes: to another user, whom a name or an address may mean, or out on the chain. */
 const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
   if (request.uid !== undefined) {
-    const receiver = accountWithId(world, request.uid);
+    const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
     return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId };
   }

@@ -1,14 +1,13 @@
 import { firstValueFrom } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
-import { isRecord } from '@/network/values';
 import { apiRequest } from '../protocol/apiRequest';
 import { generateEphemeral } from '../protocol/passwordProof';
 import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { isSignExpired } from './isSignExpired';
 import { TokenManager } from './TokenManager';
-import type { UserInfo } from './UserInfo';
+import { readUserInfo, type UserInfo } from './UserInfo';
 
 interface Settings {
   clientId: string;
@@ -24,9 +23,6 @@ interface Needs {
   /** It ends the sign-in: nobody minds when that is over already. */
   isLeaving?: boolean;
 }
-
-const isUserInfo = (data: unknown): data is UserInfo =>
-  isRecord(data) && typeof data.user_id === 'string' && Array.isArray(data.accounts);
 
 /**
  * The client of the account service. Each operation is a conversation that ends with its result; the handler gets the
@@ -134,8 +130,8 @@ export class HMAccount {
   }
 
   async getUserInfo(): Promise<UserInfo> {
-    const user = await this.talk('account/user_info', {}, undefined, { isSignedIn: true });
-    if (!isUserInfo(user)) throw new Error('The account service does not tell who the user is');
+    const user = readUserInfo(await this.talk('account/user_info', {}, undefined, { isSignedIn: true }));
+    if (!user.user_id) throw new Error('The account service does not tell who the user is');
     return user;
   }
   /** Whether the service still knows the sign-in. Nobody is sent to sign in again over the answer. */

@@ -1,3 +1,4 @@
+import { dataOf, idOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export enum HMAccountTokenUsage {
@@ -14,7 +15,7 @@ export interface TokenRecord {
 
 /** A token that the service hands out in a result; nothing where it hands out none of this kind. */
 export const readToken = (result: unknown, use: HMAccountTokenUsage): TokenRecord | undefined => {
-  const given = isRecord(result) ? result[`${use}_token`] : undefined;
+  const given = dataOf(result)[`${use}_token`];
   if (!isRecord(given)) return undefined;
-  return { use, token: String(given.token ?? ''), expireAt: Number(given.expire_at ?? 0) };
+  return { use, token: idOf(given.token) ?? '', expireAt: timeOf(given.expire_at) || 0 };
 };

@@ -1,5 +1,6 @@
+import { defineRecord, id, list, text, textList, textOf, time, word } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import type { AccountType } from './AccountType';
+import { AccountType } from './AccountType';
 
 export const AccountStatus = named('confirmed');
 export type AccountStatus = keyof typeof AccountStatus;
@@ -9,20 +10,24 @@ export const AccountInfoTag = named('master', 'bind');
 export type AccountInfoTag = keyof typeof AccountInfoTag;
 
 /** What the account service says of the signed-in user. */
-export interface UserInfo {
-  uid: string | number;
-  user_id: string;
-  accounts: {
-    account: string;
-    account_type: AccountType;
-    account_info_tag: AccountInfoTag;
-    account_status?: AccountStatus;
-  }[];
-  nickname: string;
-  create_time: number;
-  /** Where the user's picture lies; empty for one without a picture. */
-  head_path?: string;
-  from_app?: unknown;
+export const readUserInfo = defineRecord({
+  uid: { read: (value) => (typeof value === 'number' ? value : textOf(value)) },
+  user_id: id(),
+  accounts: list(
+    defineRecord({
+      account: id(),
+      account_type: word(AccountType),
+      account_info_tag: word(AccountInfoTag),
+      account_status: word(AccountStatus),
+    }),
+  ),
+  nickname: text(),
+  create_time: time(),
+  /** Where the user's picture lies; nothing for one without a picture. */
+  head_path: text(),
+  from_app: text(),
   /** The kinds of trading account that are open. */
-  account_type_opened?: string[];
-}
+  account_type_opened: textList(),
+});
+type Told = ReturnType<typeof readUserInfo>;
+export type UserInfo = Pick<Told, 'user_id' | 'accounts'> & Partial<Told>;

@@ -1,7 +1,6 @@
-import { isRecord } from '@/network/values';
+import { dataOf, figureOf } from '@/network/answer/fields';
 
 /** With these codes the account service says that a sign-in is over. */
 export const signExpired = -16202;
 
-export const isSignExpired = (error: unknown) =>
-  isRecord(error) && (error.code === signExpired || error.code === -20202);
+export const isSignExpired = (error: unknown) => [signExpired, -20202].includes(figureOf(dataOf(error).code));

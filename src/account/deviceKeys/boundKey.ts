@@ -6,8 +6,7 @@ import { boundKeys } from './getKeysMd5';
 export const boundKey = (digest: string) => ({
   key: [...boundKeys, digest],
   ask: async (): Promise<boolean> => {
-    const { has_biometric_keys = {} } = await AccountManager.shared.hasBoundBiometrics([digest]);
-    const { FaceId, TouchId, Passcode } = has_biometric_keys;
-    return Boolean(BiometryUtils.isDeviceInPasscodeList() ? Passcode : FaceId || TouchId);
+    const { has_biometric_keys: keys } = await AccountManager.shared.hasBoundBiometrics([digest]);
+    return BiometryUtils.isDeviceInPasscodeList() ? keys.Passcode : keys.FaceId || keys.TouchId;
   },
 });

@@ -92,7 +92,7 @@ test('a key is made once, signs what the server can check, and is known by its d
   expect(again.result.current).toBe('');
 
   const has = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
-  has.mockResolvedValue({ has_biometric_keys: { FaceId: true } });
+  has.mockResolvedValue({ has_biometric_keys: { FaceId: true, TouchId: false, Passcode: false } });
   signIn();
   const bound = renderHook(() => useBiometricBound(true));
   await waitFor(() => expect(bound.result.current).toBe(true));
@@ -126,15 +126,15 @@ test.each([
 });
 
 test('the passkeys are loaded for a signed-in user and on request; a failure keeps them', async () => {
-  const load = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: ['first'] }));
+  const load = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [{ name: 'first' }] }));
   const { result } = renderHook(() => usePasskeyList());
   expect(load).not.toHaveBeenCalled();
   signIn();
-  await waitFor(() => expect(result.current.passkeyList).toEqual(['first']));
+  await waitFor(() => expect(result.current.passkeyList).toEqual([{ name: 'first' }]));
   load.mockReturnValue(throwError(() => new Error('offline')));
   act(() => result.current.refresh());
   await waitFor(() => expect(load).toHaveBeenCalledTimes(2));
-  expect(result.current.passkeyList).toEqual(['first']);
+  expect(result.current.passkeyList).toEqual([{ name: 'first' }]);
 });
 
 test.each([true, false])('Android keeps passkeys with Google Play services only: %s', async (hasServices) => {

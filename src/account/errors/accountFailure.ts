@@ -1,3 +1,4 @@
+import { countOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 /** The parts of a failure that its text depends on. */
@@ -8,9 +9,9 @@ export const readFailure = (failure: unknown) => {
     code: Number(code),
     message: typeof message === 'string' ? message : '',
     /** How often the user may still try; nothing where tries are not counted. */
-    attemptsLeft: typeof un_used === 'number' ? un_used : undefined,
+    attemptsLeft: countOf(un_used),
     /** For how long the account is locked when none is left, in seconds. */
-    lockTime: typeof incr_ex === 'number' ? incr_ex : undefined,
+    lockTime: countOf(incr_ex),
   };
 };
 

@@ -1,5 +1,6 @@
 import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
 import { dispatch } from '@/base/store/store';
+import { defineRecord, id, idOf, promisedList, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -31,16 +32,15 @@ const post = (operation: 'add' | 'cancel' | 'sort' | 'top', data: Record<string,
 const postAll = (items: FavoriteSymbol[]) =>
   forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })));
 
+const symbol = { read: (value: unknown) => (idOf(value) ?? '').toUpperCase() };
+const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id(), market: text() });
+
 const requestList = () =>
-  Network.get<{ list?: FavoriteSymbol[] }>({
-    url: urlOf('list'),
-    data: { need_meme: 1 },
-    authType: AuthType.Access,
-  }).pipe(
-    map(({ list = [] }) =>
-      list
-        .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2)
-        .map((item) => ({ ...item, base: item.base.toUpperCase(), quote: item.quote.toUpperCase() })),
+  Network.get({ url: urlOf('list'), data: { need_meme: 1 }, authType: AuthType.Access }).pipe(
+    map((reply) =>
+      promisedList(reply, 'list')
+        .map(readFavourite)
+        .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2),
     ),
   );
 

@@ -1,5 +1,7 @@
 import type { ObservedValueOf } from 'rxjs';
 import type { getKycData } from '../client/AccountService';
 
+type Told = ObservedValueOf<ReturnType<typeof getKycData>>;
+
 /** How well the exchange knows who the user is. */
-export type KycData = ObservedValueOf<ReturnType<typeof getKycData>>;
+export type KycData = Pick<Told, 'kycLevel' | 'lv2Info'> & Partial<Told>;

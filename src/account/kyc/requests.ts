@@ -1,6 +1,9 @@
+import { map } from 'rxjs';
+import { textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { unreadableReply } from '@/network/request/reply';
 
 /** The identity service takes the bare token. */
 export const requestOf = (path: string, data?: Record<string, unknown>) => ({
@@ -10,13 +13,22 @@ export const requestOf = (path: string, data?: Record<string, unknown>) => ({
   needBearer: false,
 });
 
+/** Without it no check can begin. */
+export const readToken = (reply: unknown): string => {
+  const token = textOf(reply);
+  if (!token) throw unreadableReply(undefined);
+  return token;
+};
+
 /** The token with which the identity service checks a user for level 2. */
 export const queryKYCAccessToken = (userId: string, kyc_region?: string) =>
-  Network.get<string>(requestOf('/user/get_sumsub_token_v2', { userId, ...(kyc_region && { kyc_region }) }));
+  Network.get(requestOf('/user/get_sumsub_token_v2', { userId, ...(kyc_region && { kyc_region }) })).pipe(
+    map(readToken),
+  );
 
 export const saveKYCLevel1 = (form: Record<string, unknown>) =>
-  Network.post<unknown>({ ...requestOf('/user/save_kyc_info_v2', form), once: true });
+  Network.post({ ...requestOf('/user/save_kyc_info_v2', form), once: true });
 
 /** Lets a user begin level 2 anew. */
 export const resetKYC2 = (userId: string) =>
-  Network.post<unknown>({ ...requestOf('/migration/reset_kyc', { userId }), once: true });
+  Network.post({ ...requestOf('/migration/reset_kyc', { userId }), once: true });

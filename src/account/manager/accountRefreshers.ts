@@ -14,6 +14,7 @@ import {
   timer,
 } from 'rxjs';
 import { dispatch } from '@/base/store/store';
+import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -24,6 +25,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { getOtpState } from '../client/AccountService';
 import type { HMAccount } from '../client/HMAccount';
 import { isSignExpired } from '../client/isSignExpired';
+import { isRefusal } from '../protocol/retryableFailures';
 import {
   AccountAction,
   accountInfo,
@@ -36,7 +38,7 @@ import { takeRefreshed } from '../state/takeRefreshed';
 import { getApiKey } from './getApiKey';
 import { defaultMembership, requestMembership } from './membership';
 import { defaultRebateLevel, requestRebateLevel } from './rebateLevel';
-import { requestRebate } from './rebateRequest';
+import { readInviter, requestRebate } from './rebateRequest';
 
 /** The picture of a user who has none. */
 export const DEFAULT_AVATAR = 'default/avatar.svg';
@@ -48,7 +50,7 @@ const toAccountRecord = (user: UserInfo) => ({
   userId: user.user_id,
   accounts: user.accounts,
   nickname: user.nickname,
-  createTime: user.create_time,
+  createTime: user.create_time || undefined,
   avatar: `${getHostConfig().avatarHost}/${user.head_path || DEFAULT_AVATAR}`,
   fromApp: user.from_app,
   isEnableManualAccount: (user.account_type_opened ?? []).includes(AccountTradeType.trader),
@@ -56,11 +58,14 @@ const toAccountRecord = (user: UserInfo) => ({
 
 /** Whether the community knows the signed-in user as an expert. */
 const requestExpertFlag = (): Observable<boolean> =>
-  Network.get<{ is_kol?: boolean }>({
+  Network.get({
     url: `${getHostConfig().kolApiHost}/expert/state/`,
     data: { user_id: accountInfo.read().userId },
     authType: AuthType.Access,
-  }).pipe(map(({ is_kol }) => Boolean(is_kol)));
+  }).pipe(map((reply) => flagOf(dataOf(reply).is_kol)));
+
+/** A busy server refuses what it gives a moment later. */
+const refusalsInARow = 3;
 
 const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
@@ -70,16 +75,21 @@ const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
  */
 export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
   /**
-   * The whole account, for the end of a sign-in. The user is in already: whatever goes wrong on the way, it is asked for
-   * again. Gives nothing once that sign-in has made room for another one, or for none.
+   * The whole account, for the end of a sign-in. The user is in already: whatever is lost on the way is asked for again, and
+   * what is refused a few times more. Gives nothing once that sign-in has made room for another one, or for none.
    */
   requestAccountInfo: (signIns = hmAccount.signIns) => {
     const isOver = () => hmAccount.signIns !== signIns || !hmAccount.tokenStorate.getToken('refresh');
     const ask = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
+    let refusals = 0;
     return defer(ask).pipe(
       retry({
-        delay: (error: unknown, count) =>
-          isSignExpired(error) ? throwError(() => error) : timer(Math.min(count, 10) * 1000),
+        delay: (error: unknown, count) => {
+          refusals = isRefusal(error) ? refusals + 1 : 0;
+          return isSignExpired(error) || refusals === refusalsInARow
+            ? throwError(() => error)
+            : timer(Math.min(count, 10) * 1000);
+        },
       }),
       filter(() => !isOver()),
       map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
@@ -99,9 +109,10 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   refreshExpertFlag: () => takeRefreshed(requestExpertFlag(), (isKol) => merge({ isKol })),
 
   refreshReferralCode: () =>
-    takeRefreshed(requestRebate<{ share_code: string }>('/v2/velkor_link'), ({ share_code }) =>
-      dispatch(AccountAction.refreshReferralCode, { referralCode: share_code }),
-    ),
+    takeRefreshed(requestRebate('/v2/velkor_link'), (reply) => {
+      const referralCode = textOf(dataOf(reply).share_code);
+      if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
+    }),
 
   refreshProfitModel: () => {
     const { userId } = accountInfo.read();
@@ -130,11 +141,8 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     ),
 
   updateMyInviter: () => {
-    const request = requestRebate<{ share_code?: string; user_id?: string }>('/v2/my_inviter', {
-      name: 'share_grid/my_inviter',
-      maxRetryCount: 2,
-    });
-    takeRefreshed(request, ({ share_code = '', user_id = '' }) =>
+    const request = requestRebate('/v2/my_inviter', { name: 'share_grid/my_inviter', maxRetryCount: 2 });
+    takeRefreshed(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
       dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, { recommender_code: share_code, recommender_uid: user_id }),
     );
   },

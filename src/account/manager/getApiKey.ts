@@ -1,4 +1,5 @@
 import { map, type Observable, tap } from 'rxjs';
+import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -6,11 +7,13 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import type { AccountApiKey } from '../state/accountInfo';
 
+const readKey = defineRecord({ exchange: id(), key_id: id() });
+
 /** The key that the account's bots trade with. */
 export const getApiKey = (): Observable<AccountApiKey> =>
   requestWithRetry(
     () =>
-      Network.post<{ exchange: string; key_id: string }>({
+      Network.post({
         url: `${getHostConfig().manageApiHost}/api_key/`,
         data: { market: 'bot' },
         authType: AuthType.Access,
@@ -18,7 +21,7 @@ export const getApiKey = (): Observable<AccountApiKey> =>
       }),
     { name: '/api_key/', maxRetryCount: 2 },
   ).pipe(
-    map(({ exchange, key_id }) => ({ exchange, key_id, alias: '' })),
+    map((reply) => ({ ...readKey(reply), alias: '' })),
     tap(({ key_id }) => {
       if (key_id) RuntimeStateManager.shared.put('spotKeyId', State.DONE, key_id);
     }),

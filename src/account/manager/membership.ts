@@ -1,4 +1,6 @@
 import { map, type Observable } from 'rxjs';
+import { countOf, dataOf } from '@/network/answer/fields';
+import { unreadableReply } from '@/network/request/reply';
 import { Constants } from '@/platform/constants';
 import type { Membership } from '../state/accountInfo';
 import { MembershipInfo } from '../state/MembershipInfo';
@@ -21,11 +23,17 @@ const figures = [
 ] as const;
 
 export const requestMembership = (): Observable<Membership> =>
-  requestRebate<Record<string, unknown>>('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
-    map((reply) => ({
-      vipLevel: reply.vip === MembershipInfo.mm ? MembershipInfo.mm : `vip${Number(reply.vip)}`,
-      ...Object.fromEntries(figures.map((name) => [name, reply[name]])),
-    })),
+  requestRebate('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
+    map((reply) => {
+      const data = dataOf(reply);
+      const number = countOf(data.vip);
+      // A level that can't be read is no level 0, and the usual fees are sound for anybody.
+      if (data.vip !== MembershipInfo.mm && number === undefined) throw unreadableReply(reply);
+      return {
+        vipLevel: number === undefined ? MembershipInfo.mm : `vip${number}`,
+        ...Object.fromEntries(figures.map((name) => [name, data[name]])),
+      };
+    }),
   );
 
 const withRates = (coin: string, futuresMaker: string, futuresTaker: string): Membership => ({

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { amount, count, defineRecord, id, optionalPart, part, text } from '@/network/answer/fields';
 import type { RebateLevelInfo } from '../state/accountInfo';
 import { requestRebate } from './rebateRequest';
 
@@ -12,37 +13,33 @@ export const RebateLevel = {
   rebatePro: 'pro',
 } as const;
 
-interface Step {
-  level?: string;
-  invite_number?: number;
-  icon?: string;
-}
-
-interface Reply {
-  rebate_level?: string;
-  current_level?: Step;
-  next_level?: Step;
-  current_invite_number?: number;
-}
+const readStep = defineRecord({ level: text(), invite_number: count(), icon: id() });
+const readReply = defineRecord({
+  rebate_level: text(),
+  current_level: part(readStep),
+  next_level: optionalPart(readStep),
+  current_invite_number: amount(),
+});
 
 const { rebate0, rebate20 } = RebateLevel;
 
 export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
-  requestRebate<Reply>('/level/', { name: 'getRebateLevelInfo', maxRetryCount: 3 }).pipe(
+  requestRebate('/level/', { name: 'getRebateLevelInfo', maxRetryCount: 3 }).pipe(
+    map(readReply),
     map(({ rebate_level, current_level, next_level, current_invite_number }) => ({
       currentLevel: {
-        level: rebate_level || current_level?.level || rebate0,
-        inviteNumber: current_level?.invite_number ?? 0,
-        icon: current_level?.icon ?? '',
+        level: rebate_level ?? current_level.level ?? rebate0,
+        inviteNumber: current_level.invite_number ?? 0,
+        icon: current_level.icon,
       },
       ...(next_level && {
         nextLevel: {
-          level: next_level.level || rebate20,
+          level: next_level.level ?? rebate20,
           inviteNumber: next_level.invite_number ?? 2,
-          icon: next_level.icon ?? '',
+          icon: next_level.icon,
         },
       }),
-      currentInviteNumber: current_invite_number ?? 0,
+      currentInviteNumber: current_invite_number,
     })),
   );
 

@@ -1,18 +1,20 @@
 import { catchError, defer, map, type Observable } from 'rxjs';
-import { isRecord } from '@/network/values';
+import { defineRecord, id, part, promisedList, text, texts, time } from '@/network/answer/fields';
 import type { HMAccount } from '../client/HMAccount';
 import { settleLost } from '../errors/lostAnswer';
-import type { BiometricType } from '../verification/vocabulary/BiometricType';
+import { readPhoneKeys } from '../verification/StepRequest';
 
 /** A device on which the account is signed in. */
-export interface SignedDevice {
-  token_id: string;
-  platform: string;
-  client_id: string;
-  device_id: string;
-  hash: string;
-  [further: string]: unknown;
-}
+export const readSignedDevice = defineRecord({
+  token_id: id(),
+  client_id: id(),
+  device_id: id(),
+  hash: id(),
+  platform: text(),
+  ...texts('device_name', 'location', 'ip'),
+  login_time: time(),
+});
+export type SignedDevice = ReturnType<typeof readSignedDevice>;
 
 type RevokeRequest =
   | { revoke_all: true }
@@ -20,12 +22,12 @@ type RevokeRequest =
       Record<'token_id' | 'token_platform' | 'token_client_id' | 'token_device_id' | 'token_hash', string>
     >;
 
-const listOf = (devices: unknown) => (Array.isArray(devices) ? (devices as SignedDevice[]) : []);
-
 const readDevices = (reply: unknown) => {
-  const { current_device, logged_device } = isRecord(reply) ? reply : {};
-  return { current_device: listOf(current_device), logged_device: listOf(logged_device) };
+  const listOf = (name: string) => promisedList(reply, name).map(readSignedDevice);
+  return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
 };
+
+const readBound = defineRecord({ has_biometric_keys: part(readPhoneKeys) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   // This device is signed out with all others, and asks for itself first: no list is told to it any more.
@@ -44,8 +46,5 @@ export const createSignedDevices = (hmAccount: HMAccount) => ({
     ),
 
   /** Which of the phone's keys the account knows, by the keys' digests. */
-  hasBoundBiometrics: async (digests: string[]) =>
-    (await hmAccount.getBoundBiometrics(digests)) as {
-      has_biometric_keys?: { [Type in BiometricType]?: boolean };
-    },
+  hasBoundBiometrics: async (digests: string[]) => readBound(await hmAccount.getBoundBiometrics(digests)),
 });

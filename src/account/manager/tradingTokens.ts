@@ -9,6 +9,7 @@ import {
   takeUntil,
   throwError,
 } from 'rxjs';
+import { defineRecord, id, optionalPart, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -17,14 +18,10 @@ import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { spareTime } from '../client/TokenManager';
 
-interface Issued {
-  token: string;
-  secret: string;
-  expire_at: number;
-}
-
+const issued = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /** A user who trades no futures by hand has no `trader`. */
-type Reply = Partial<Record<'spot' | 'swap' | 'trader', Issued>>;
+const readTokens = defineRecord({ spot: issued, swap: issued, trader: issued });
+type Reply = ReturnType<typeof readTokens>;
 
 interface Held {
   /** They end with this access token, and are handed out anew for the next one. */
@@ -34,7 +31,9 @@ interface Held {
   tradingToken?: string;
 }
 
-const endOf = (reply: Reply) => Math.min(...Object.values(reply).map(({ expire_at }) => expire_at));
+/** Tokens that don't tell their end last until a server refuses them. */
+const endOf = (reply: Reply) =>
+  Math.min(...Object.values(reply).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
 
 const toTradingToken = (awsToken: string, { spot, swap, trader }: Reply): TradingToken => ({
   awsToken,
@@ -47,10 +46,10 @@ const toTradingToken = (awsToken: string, { spot, swap, trader }: Reply): Tradin
 });
 
 const requestTokens = () =>
-  Network.post<Reply>({
+  Network.post({
     url: `${getHostConfig().accountServiceHost}/account/trading_tokens`,
     authType: AuthType.Access,
-  });
+  }).pipe(map(readTokens));
 
 /** The tokens and secrets with which the signed-in user trades: asked for once for all who wait, and never stored. */
 export const createTradingTokens = (getAccessToken: () => Observable<string | undefined>) => {

@@ -1,4 +1,4 @@
-import { isRecord } from '@/network/values';
+import { defineRecord, flag, text, textList } from '@/network/answer/fields';
 
 /** A refusal of the account service, as it came. */
 export interface FailureReply {
@@ -28,12 +28,9 @@ export interface SessionHandler {
   isGivenUp?: () => boolean;
 }
 
-export const readStep = (data: unknown): SessionStep => {
-  if (!isRecord(data)) return {};
-  return {
-    session_id: typeof data.session_id === 'string' && data.session_id ? data.session_id : undefined,
-    done: data.done === true,
-    data: data.data,
-    require: Array.isArray(data.require) ? data.require.map(String) : [],
-  };
-};
+export const readStep: (reply: unknown) => SessionStep = defineRecord({
+  session_id: text(),
+  done: flag(),
+  data: { read: (data) => data },
+  require: textList(),
+});

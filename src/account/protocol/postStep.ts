@@ -2,6 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SignUtils } from '@/network/request/SignUtils';
+import { figureOf } from '@/network/answer/fields';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
 import { HMAccountConfig } from './HMAccountConfig';
@@ -54,7 +55,7 @@ const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> =>
     if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
     const reply = await send(request);
-    return isRecord(reply) && reply.code !== 0 ? { ...reply, isUnknown: true } : reply;
+    return isRecord(reply) && figureOf(reply.code) !== 0 ? { ...reply, isUnknown: true } : reply;
   }
 };
 
@@ -75,7 +76,8 @@ export const postStep = async (
     );
   const request: HttpRequest = { method: 'POST', url: address, data, headers };
   const reply = await sendTwice(request, url);
-  if (!isRecord(reply) || typeof reply.code !== 'number')
+  const code = isRecord(reply) ? figureOf(reply.code) : Number.NaN;
+  if (!isRecord(reply) || Number.isNaN(code))
     throw unexpected(typeof reply === 'string' ? reply : toText(reply));
-  return { ...reply, code: reply.code, message: String(reply.message ?? '') };
+  return { ...reply, code, message: String(reply.message ?? '') };
 };

@@ -1,3 +1,5 @@
+import { map } from 'rxjs';
+import { defineRecord, texts } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -8,19 +10,16 @@ interface QrCode extends Record<string, unknown> {
 }
 
 /** The device that waits for the sign-in, as far as the service knows it. */
-export interface WaitingDevice {
-  device?: string;
-  location?: string;
-  ip?: string;
-}
+const readDevice = defineRecord(texts('device', 'location', 'ip'));
+export type WaitingDevice = ReturnType<typeof readDevice>;
 
-const post = <T>(path: string, data: QrCode) =>
-  Network.post<T>({
+const post = (path: string, data: QrCode) =>
+  Network.post({
     url: getHostConfig().accountServiceHost + path,
     data,
     authType: AuthType.Access,
     once: true,
   });
 
-export const verifyQrCode = (code: QrCode) => post<WaitingDevice>('/account/verify_qrcode', code);
-export const confirmQrCodeLogin = (code: QrCode) => post<unknown>('/account/auth_qrcode_login', code);
+export const verifyQrCode = (code: QrCode) => post('/account/verify_qrcode', code).pipe(map(readDevice));
+export const confirmQrCodeLogin = (code: QrCode) => post('/account/auth_qrcode_login', code);

@@ -9,6 +9,6 @@ const passed: CaptchaFields = {
   geetest_validate: 'sandbox',
 };
 
-/** Opens the challenge of the service, or of the sandbox in a build that lacks it. */
+/** Opens the challenge of the service, or of the sandbox in a build that is made for it. */
 export const getGeeTestAuth = (request: CaptchaFields): Observable<CaptchaFields> =>
   defer(() => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => passed)));

@@ -1,7 +1,9 @@
 import { lazy, Suspense } from 'react';
 import { Observable } from 'rxjs';
 import { showOverlay } from '@/component/overlay/overlays';
+import { CaptchaWidget } from '@/platform/captchaWidget';
 import { Constants } from '@/platform/constants';
+import { requireSandbox } from './askSandboxCaptcha';
 
 export interface HCaptchaRequest {
   siteKey: string;
@@ -27,6 +29,7 @@ export const hCaptchaRequest = (
   loadingColor = '#FF4F29',
 ): Observable<HCaptchaResult> =>
   new Observable((subscriber) => {
+    if (!CaptchaWidget) requireSandbox();
     const take = (data: string) => {
       if (!data) return;
       if (failures.has(data)) subscriber.error({ code: -10, message: `HCaptcha ${data}` });

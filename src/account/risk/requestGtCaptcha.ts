@@ -21,6 +21,8 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
     return getGeeTestAuth({ gt: captchaId, risk_type: riskType, lang, theme: themeSlice.read().name });
   }).pipe(
     catchError((error: unknown) => {
+      // It is a text for the user already.
+      if (typeof error === 'string') return throwError(() => error);
       Log.e('requestGtCaptcha error', error);
       const failure = new Error('验证码请求失败', { cause: error });
       return throwError(() => Object.assign(failure, { code: personDoubted }));

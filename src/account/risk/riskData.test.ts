@@ -51,7 +51,7 @@ test('a build with the secret signs so that the servers trust it; one without si
   lendForTests(sandbox.origin, { calcEnvSign });
   const ask = () =>
     firstValueFrom(
-      ObservableUtils.post<{ isFromTrustedPhone: boolean }>(`${sandbox.origin}/echo/order?a=1`, {
+      ObservableUtils.post(`${sandbox.origin}/echo/order?a=1`, {
         needRiskSignature: true,
       }),
     );

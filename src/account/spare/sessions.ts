@@ -1,10 +1,10 @@
 import { use, useEffect } from 'react';
-import { of, switchMap } from 'rxjs';
+import { map, of, switchMap } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/constants';
 import { AccountService, hasAuthenticator } from '../client/AccountService';
-import { requestOf } from '../kyc/requests';
+import { readToken, requestOf } from '../kyc/requests';
 import { requestReCaptcha } from '../risk/requestReCaptcha';
 import { type AccountRequest, sessionOf } from '../verification/accountSessions';
 import { DeviceInfoContext } from '../verification/deviceInfo/DeviceInfoContext';
@@ -54,7 +54,8 @@ export class BindOtpSessionV3 extends BasePasskeySession {
 }
 
 /** The token for the identity check before an authenticator is reset. */
-export const getResetOtpSumsubToken = () => Network.get<string>(requestOf('/user/get_resetotp_sumsub_token'));
+export const getResetOtpSumsubToken = () =>
+  Network.get(requestOf('/user/get_resetotp_sumsub_token')).pipe(map(readToken));
 
 /** Has the account service judge, unseen, whether a person is at work. Nothing waits for it. */
 export const reportReCaptchaAssessment = (action: string, ex_action: string) => {

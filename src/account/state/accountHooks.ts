@@ -8,6 +8,8 @@ const useAccountValue = <T>(select: (account: AccountInfo) => T): T =>
 export const useAccountInfo = () => useSlice(accountInfo);
 export const useAccountAvatar = () => useAccountValue(({ avatar }) => avatar);
 export const useAccountInfoApiKey = () => useAccountValue(({ apiKey }) => apiKey);
+/** The id by which others know the user. */
+export const useAccountUid = () => useAccountValue(({ uid }) => uid);
 export const useAccountInfoUserId = () => useAccountValue(({ userId }) => userId);
 export const useAccountInfoInitialized = () => useAccountValue(({ isInitialized }) => Boolean(isInitialized));
 

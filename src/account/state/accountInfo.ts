@@ -6,7 +6,7 @@ import type { UserInfo } from '../client/UserInfo';
 import { changeFavorites, type FavoriteSymbol } from '../favourites/favouriteList';
 
 /** An e-mail address or a phone number by which the user signs in. */
-export type AccountIdentity = UserInfo['accounts'][number];
+export type AccountIdentity = Omit<UserInfo['accounts'][number], 'account_status'>;
 
 /** Which bot key the user trades with. */
 export interface AccountApiKey {

@@ -1,3 +1,5 @@
+import { map } from 'rxjs';
+import { dataOf, flagOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -6,15 +8,18 @@ import { Network } from '@/network/request/Network';
 import { useAccountInfoUserId } from './accountHooks';
 
 /** Features that the exchange opens for some users first: by name, whether the user has them. */
-type WhiteLists = Record<string, unknown>;
+type WhiteLists = Partial<Record<string, boolean>>;
+
+const readLists = (reply: unknown): WhiteLists =>
+  Object.fromEntries(Object.entries(dataOf(reply)).map(([name, isOpen]) => [name, flagOf(isOpen)]));
 
 export const appWhiteLists: Question<WhiteLists> = {
   key: ['appWhiteLists'],
   ask: () =>
-    Network.get<WhiteLists>({
+    Network.get({
       url: `${getTradeDependencyInstance().getRunTimeHost().accountHost}/user/app_white_lists`,
       authType: AuthType.Access,
-    }),
+    }).pipe(map(readLists)),
   freshFor: 300_000,
 };
 

@@ -5,6 +5,7 @@ import {
   filter,
   map,
   merge,
+  mergeMap,
   NEVER,
   type Observable,
   share,
@@ -13,6 +14,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { countOf, type Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { connect } from './connect';
@@ -64,8 +66,8 @@ const stay = (path: string, line: Omit<Parameters<typeof connect>[0], 'url'>) =>
     { name: `AccountStream/${path}` },
   );
 
-const isMessage = (message: Record<string, unknown>): message is StreamMessage & Record<string, unknown> =>
-  typeof message.channel === 'string';
+const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
+  typeof channel === 'string' ? [{ channel, data, seq: countOf(seq) }] : [];
 
 /**
  * Bots have a line of their own, on which each message is one bot. While that is heard, what the common line tells of
@@ -89,7 +91,7 @@ const messagesOfUser = () =>
     });
     return merge(
       common.pipe(
-        filter(isMessage),
+        mergeMap(readMessage),
         tap(noticeGaps()),
         filter(({ channel }) => channel !== botChannel || !isBotLineHeard),
       ),

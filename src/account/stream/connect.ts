@@ -2,6 +2,7 @@ import { Observable } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
 import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { isRecord } from '@/network/values';
+import { parseJson } from '@/platform/parseJson';
 
 type Message = Record<string, unknown>;
 
@@ -17,7 +18,7 @@ const openTimeout = 10_000;
 
 const readMessage = ({ data }: MessageEvent): Message | undefined => {
   try {
-    const message: unknown = JSON.parse(String(data));
+    const message = parseJson(String(data));
     return isRecord(message) ? message : undefined;
   } catch {
     return undefined;

@@ -1,5 +1,5 @@
-import { isRecord } from '@/network/values';
-import { BiometricType } from './vocabulary/BiometricType';
+import { dataOf, defineRecord, flag, id, list, optionalPart, texts } from '@/network/answer/fields';
+import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
 
@@ -50,33 +50,18 @@ export interface StepRequest {
   transaction?: StepTransaction;
 }
 
-const textOf = (value: unknown) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+const readAccount = defineRecord({ account_type: id(), account_value: id() });
+/** Which kinds of keys the account knows of this phone. The servers write their names as the app does. */
+export const readPhoneKeys = defineRecord({
+  FaceId: flag('FaceId'),
+  TouchId: flag('TouchId'),
+  Passcode: flag('Passcode'),
+});
 
-const accountsOf = (value: unknown): StepAccount[] | undefined =>
-  Array.isArray(value)
-    ? value.filter(isRecord).map(({ account_type, account_value }) => ({
-        account_type: textOf(account_type) ?? '',
-        account_value: textOf(account_value) ?? '',
-      }))
-    : undefined;
+const readKnown = defineRecord({
+  ...texts('nonce', 'biometric_txn_id', 'user_id', 'type', 'params', 'token'),
+  has_biometric_keys: optionalPart(readPhoneKeys),
+  accounts: list(readAccount),
+});
 
-const keysOf = (value: unknown): StepData['has_biometric_keys'] =>
-  isRecord(value)
-    ? Object.fromEntries(Object.keys(BiometricType).map((type) => [type, value[type] === true]))
-    : undefined;
-
-export const readStepData = (data: unknown): StepData => {
-  if (!isRecord(data)) return {};
-  return {
-    ...data,
-    nonce: textOf(data.nonce),
-    has_biometric_keys: keysOf(data.has_biometric_keys),
-    biometric_txn_id: textOf(data.biometric_txn_id),
-    user_id: textOf(data.user_id),
-    type: textOf(data.type),
-    params: textOf(data.params),
-    token: textOf(data.token),
-    accounts: accountsOf(data.accounts),
-  };
-};
+export const readStepData = (data: unknown): StepData => ({ ...dataOf(data), ...readKnown(data) });

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { dataOf, defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -15,12 +16,21 @@ const rates = [
 ] as const;
 type Rate = (typeof rates)[number];
 
-/** What the users of a level pay: 0.001 is 0.1 %. */
-type LevelFees = { level: string } & Record<Rate, number>;
+/** What the users of a level pay: 0.001 is 0.1 %. The server writes these names as the app does. */
+export const readFees = defineRecord({
+  level: id(),
+  spotMaker: figure('spotMaker'),
+  spotTaker: figure('spotTaker'),
+  leverageMaker: figure('leverageMaker'),
+  leverageTaker: figure('leverageTaker'),
+  futureMaker: figure('futureMaker'),
+  futureTaker: figure('futureTaker'),
+});
+type LevelFees = ReturnType<typeof readFees>;
 type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
 
 const getLevelConfig = (): Observable<LevelFees[]> =>
-  requestRebate<{ levels?: LevelFees[] }>('/vip/levels/').pipe(map(({ levels = [] }) => levels));
+  requestRebate('/vip/levels/').pipe(map((reply) => recordsOf(dataOf(reply).levels).map(readFees)));
 
 const percentOf = (rate: number) =>
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);

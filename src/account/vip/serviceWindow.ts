@@ -1,3 +1,5 @@
+import { map } from 'rxjs';
+import { count, dataOf, defineRecord, id, list, optionalPart, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -19,18 +21,27 @@ export interface VipOffer {
   popupTrackEvent?: string;
 }
 
+const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
+
+const readOffer: (reply: unknown) => VipOffer = defineRecord({
+  progress: optionalPart(defineRecord({ text: text(), ratio: count() })),
+  privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
+  advisor: optionalPart(defineRecord({ avatar: id(), name: id(), role: id() })),
+  contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),
+  popupTrackEvent: text('popupTrackEvent'),
+});
+
 const serviceWindow = {
   key: ['vipServiceWindow'],
   ask: () =>
-    Network.get<VipOffer | null>({
+    Network.get({
       url: `${getHostConfig().kolTApi}/custom_service_window`,
       authType: AuthType.Access,
-    }),
+    }).pipe(map((reply) => (Object.keys(dataOf(reply)).length ? readOffer(reply) : null))),
 };
 
 /** The offer for the signed-in user; nothing for most. */
 export const useVipServiceInfo = () => {
   const { data, refetch } = useQuery({ ...serviceWindow, enabled: Boolean(useAccountInfoUserId()) });
-  const vipServiceInfo = data && Object.keys(data).length ? data : undefined;
-  return { vipServiceInfo, refresh: () => void refetch() };
+  return { vipServiceInfo: data ?? undefined, refresh: () => void refetch() };
 };

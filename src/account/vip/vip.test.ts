@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { trialSheetHeight } from './trialSheetHeight';
 import { readDiscounts } from './benefits';
-import { withPercents } from './fees';
+import { readFees, withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
 import { getUserVipDesc, getUserVipTitle } from './vipName';
 
@@ -36,6 +36,15 @@ test('fees are told with three decimals', () => {
   expect(withPercents({ level: 'vip1', spotMaker: 0.0005, spotTaker: 0.00125, ...rate })).toMatchObject({
     spotMakerPercent: '0.050%',
     spotTakerPercent: '0.125%',
+  });
+});
+
+test('a fee that the server does not tell is not 0', () => {
+  const fees = withPercents(readFees({ level: 'vip1', spotMaker: '0.0005', spotTaker: null }));
+  expect(fees).toMatchObject({
+    spotMakerPercent: '0.050%',
+    spotTakerPercent: '--',
+    futureMakerPercent: '--',
   });
 });
 

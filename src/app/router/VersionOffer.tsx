@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
+import { textOf } from '@/network/answer/fields';
 import { Constants } from '@/platform/constants';
 import { cleanupOldApkFiles } from '@/platform/installers';
 import { canUpdate } from '@/settings/version/openUpdate';
@@ -20,14 +21,14 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
     const offer = (versionInfo: VersionFile) => {
       const version = getAppVersionInfo(versionInfo);
-      cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
+      cleanupOldApkFiles(isNewer(version) ? (textOf(versionInfo.checksum) ?? '') : '');
       if (!canUpdate(version)) return onDone();
       const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
         versionInfo,
         cancelAction: appSheet.dismissAll,
       });
       const options = version.isForce
-        ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
+        ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true, isForAll: true }
         : undefined;
       return openSheet(content, [550], options, onDone);
     };

@@ -43,6 +43,11 @@ test.each([
   expect([opened?.name, opened?.params]).toEqual([name, params]);
 });
 
+test('an address that looks like another site stays one of ours', () =>
+  expect(read('//evil.example/').slice(-1)).toEqual([
+    expect.objectContaining({ name: 'notFound', path: '/evil.example' }),
+  ]));
+
 test('the app opens on the home that its user has chosen', async () => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_MAIN, 'TrelmMain');
   vi.resetModules();
@@ -99,6 +104,11 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
   ['a page that stays inside', { origin, url, page: 'SetPasswordPage', params: { token: 'x' } }],
   ['a way out', { origin, url: 'https://evil.test', page: 'link', params: { url: 'https://evil.test' } }],
   ['a member of every object', { origin, url, page: 'constructor', params: { screen: 'x' } }],
+  [
+    'the same for a part of a page',
+    { origin, url, page: 'ARBITRAGE', params: { screen: 'constructor' } },
+    ['ARBITRAGE', undefined],
+  ],
 ])('a shared link with %s', (_, link, opened) => {
   letOutsideIn(openPages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();

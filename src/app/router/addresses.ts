@@ -37,7 +37,9 @@ const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 const { homeMain, initMain } = initialRouteNameInfo;
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
-const readAddress: typeof getStateFromPath = (path, options) => {
+const readAddress: typeof getStateFromPath = (address, options) => {
+  // Written back into a browser's bar, "//evil.example/" would be the address of another site.
+  const path = address.replace(/^[/\\]+/, '/');
   // Nearly every start: the first page need not wait until the patterns of all addresses are made.
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };

@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { dataOf, idOf } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -14,8 +15,8 @@ export const refreshVisitorId = async () => {
   const lastTime = StorageUtils.getString(KEY_FPP_DID_LAST_REQUEST_TIME);
   if (lastTime && Date.now() - Number(lastTime) < thirtyDays) return;
   const known = StorageUtils.getString(KEY_FPP_DID);
-  const { visitorId } = await firstValueFrom(
-    Network.post<{ visitorId: string }>({
+  const reply = await firstValueFrom(
+    Network.post({
       url: `${serverOrigin()}/fingerprintHost/visitor`,
       data: {
         page: 'init',
@@ -26,6 +27,8 @@ export const refreshVisitorId = async () => {
       },
     }),
   );
+  const visitorId = idOf(dataOf(reply).visitorId);
+  if (!visitorId) return;
   StorageUtils.setString(KEY_FPP_DID_LAST_REQUEST_TIME, String(Date.now()));
   if (visitorId === known) report('fingerprint_visitorId_duplicate', { visitorId });
   else StorageUtils.setString(KEY_FPP_DID, visitorId);

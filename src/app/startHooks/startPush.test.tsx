@@ -19,7 +19,7 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   const ends: string[] = [];
   const send = Network.post;
   vi.spyOn(Network, 'post').mockImplementation((request) =>
-    send<never>(request).pipe(tap({ next: () => ends.push('registered'), error: () => ends.push('failed') })),
+    send(request).pipe(tap({ next: () => ends.push('registered'), error: () => ends.push('failed') })),
   );
   const close = vi.spyOn(phone, 'closePushAddress');
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
@@ -37,10 +37,8 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   expect(Network.post).not.toHaveBeenCalled();
 
   letOutsideIn(new Map([['CoinMarketPushPage', ['base']]]));
-  expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', {
-    base: 'BTC',
-    multiplier: '1000',
-  });
+  // Another app can have made the tap up: it tells no figures.
+  expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
   await vi.waitFor(() => expect(ends).toEqual(['failed']));
 
   // It is tried again once the app is looked at.

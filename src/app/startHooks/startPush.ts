@@ -44,11 +44,14 @@ const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
     if (!reader || String(reader) === accountInfo.read().userId) act();
   });
 
-const open = (data: Push['data']) => forUser(data, () => Commons.openPayload(data, toldByPushes));
+/** On Android, any other app can pretend that a notice was tapped: that does no more than a link. */
+const openTapped = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
+/** What reaches the app itself comes from the exchange. */
+const openReceived = (data: Push['data']) => forUser(data, () => Commons.openPayload(data, toldByPushes));
 
 const show = async ({ data, text, ...notice }: Push) => {
   const { showBanner } = await import('@/component/banner/showBanner');
-  showBanner({ ...notice, type: 'push', content: text, onPress: () => open(data) });
+  showBanner({ ...notice, type: 'push', content: text, onPress: () => openReceived(data) });
 };
 
 /** Notices reach the user whether the app is open or closed, and a tap on one opens what it is about. */
@@ -60,6 +63,6 @@ export const startPush = () => {
   });
   return Promise.all([
     onPushReceived((push) => forUser(push.data, () => void show(push))),
-    onPushTapped(open),
+    onPushTapped(openTapped),
   ]);
 };

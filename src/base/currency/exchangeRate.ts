@@ -9,6 +9,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { figureOf } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { isRecent } from '@/network/clock/isRecent';
 import { Network } from '@/network/request/Network';
@@ -78,7 +79,9 @@ export const useExchangeRate = () => useSlice(exchangeRate);
 
 const readRates = (file: unknown): Rates => {
   if (!isRecord(file) || !isRecord(file.rates)) throw new Error('The exchange rates are no record.');
-  const known = Object.entries(file.rates).filter((entry): entry is [string, number] => Number(entry[1]) > 0);
+  const known = Object.entries(file.rates)
+    .map(([currency, rate]) => [currency, figureOf(rate)] as const)
+    .filter(([, rate]) => rate > 0);
   return { ...Object.fromEntries(known), USD: 1 };
 };
 
@@ -97,7 +100,7 @@ const epic = (): Observable<Action> => {
       requestWithCache(
         LocalStorageKey.KEY_EXCHANGE_RATES,
         (rates) => dispatch(RATES_KNOWN, rates),
-        Network.getCDN<unknown>(staticFile('exchange_rates')).pipe(map(readRates)),
+        Network.getCDN(staticFile('exchange_rates')).pipe(map(readRates)),
       ).pipe(
         tap(() => {
           readAt = Date.now();

@@ -1,11 +1,12 @@
+import { map } from 'rxjs';
+import { defineRecord, id, promisedList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 
-interface ActivityTag {
-  type: string | number;
-  id: string | number;
-}
+const readTag = defineRecord({ type: id(), id: id() });
 
 /** The tags of current activities, which pages show as badges. */
 export const getActivity = () =>
-  Network.get<{ list: ActivityTag[] }>({ url: `${getHostConfig().expressApiHost}/activity/tags` });
+  Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
+    map((reply) => ({ list: promisedList(reply, 'list').map(readTag) })),
+  );

@@ -14,7 +14,7 @@ interface IpAvailableData {
 }
 
 interface IpLocale {
-  data?: { country_code?: string };
+  data?: { country_code?: string; city_name?: string };
 }
 
 export const updateIpAvailableDataActionType = actionName<IpAvailableData>('updateIpAvailableDataActionType');

@@ -1,8 +1,11 @@
+import { defineRecord, texts } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { dispatch } from '../store/store';
 import { dispatchIPLocaleData, updateIpAvailableDataActionType } from './ipLocation';
+
+const readPlace = defineRecord(texts('country_code', 'city_name'));
 
 const ignored = () => {};
 
@@ -15,8 +18,8 @@ export const refreshIpData = () => {
     },
     error: ignored,
   });
-  Network.get<{ country_code?: string }>({ url: `${publicApiHost}/ip/locale/` }).subscribe({
-    next: (data) => dispatchIPLocaleData({ data }),
+  Network.get({ url: `${publicApiHost}/ip/locale/` }).subscribe({
+    next: (reply) => dispatchIPLocaleData({ data: readPlace(reply) }),
     error: ignored,
   });
 };

@@ -34,6 +34,8 @@ const coinParams: ReadonlySet<string> = new Set([
  * script that needs none, would speak in the app's own voice.
  */
 const isName = (key: string, value: string) => {
+  // Every object has a "constructor", and so has each table that is asked for a name.
+  if (value in {}) return false;
   if (coinParams.has(key)) return /^[a-z\d.]{1,24}(\/[a-z\d.]{1,24})?$/i.test(value);
   return /^https?:/i.test(value) ? !/\s/.test(value.trim()) : /^[!-~]*$/.test(value.trim());
 };

@@ -70,7 +70,8 @@ const languageAtStart = (): string => {
   const { locale } = Constants;
   if (readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
-  if (/^zh\b/.test(locale)) return /Hant|TW|HK|MO/.test(locale) ? 'zh-TW' : 'zh-CN';
+  // Where a script is named, it counts for more than the region.
+  if (/^zh\b/.test(locale)) return /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale) ? 'zh-TW' : 'zh-CN';
   return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
 };
 

@@ -1,4 +1,5 @@
 import { Constants } from '@/platform/constants';
+import { device } from '@/platform/device';
 
 export interface LanguageItem {
   /** The locale code. */
@@ -35,7 +36,8 @@ export const AppLangConfig = {
   getSupportLanguageItems: (): LanguageItem[] => {
     if (Constants.isDunra) return dunraLanguages;
     // Others get it from their phone only, and see what they have.
-    const hasHindi = Constants.useBetaApi || /^hi\b/.test(Constants.locale);
+    const hasHindi =
+      Constants.useBetaApi || [Constants.locale, device.locale].some((one) => /^hi\b/.test(one));
     return hasHindi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
   },
 };

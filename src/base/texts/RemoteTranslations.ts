@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { dataOf, figureOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -18,9 +19,11 @@ const readUpdate = (locale: string) => firstValueFrom(LocalStorage.getObject<Upd
 
 const fetchUpdate = async (locale: string): Promise<boolean> => {
   const name = `translations/${Constants.version}/${locale}`;
-  const update = await firstValueFrom(Network.getCDN<Update | undefined>(staticFile(name)));
+  const { message, updateAt } = dataOf(await firstValueFrom(Network.getCDN(staticFile(name))));
+  const updated = figureOf(updateAt);
   const known = await readUpdate(locale);
-  if (!isMessages(update?.message) || !(update.updateAt > (known?.updateAt ?? 0))) return false;
+  if (!isMessages(message) || !(updated > (known?.updateAt ?? 0))) return false;
+  const update: Update = { message, updateAt: updated };
   LocalStorage.setObject(keyOf(locale), update);
   return true;
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatText } from './formatText';
+import { formatText, loadFormats } from './formatText';
 
 test.each([
   ['ar', '{amount} بسعر {price}', '\u200F1 BTC بسعر 2 USDT'],
@@ -9,3 +9,13 @@ test.each([
 ])('in %s, "%s" runs in the direction of its language', (locale, text, shown) =>
   expect(formatText(text, locale, { amount: '1 BTC', price: '2 USDT' })).toBe(shown),
 );
+
+test.each([
+  ['en', 'For {days} days'],
+  ['en', 'For {days, number} days'],
+  ['en', 'For {days, plural, one {# day} other {# days}}'],
+  ['ru', 'For {days, plural, one {# day} other {# days}}'],
+])('in %s, "%s" leaves open what is not known', async (locale, text) => {
+  await loadFormats();
+  expect(formatText(text, locale, { days: Number.NaN })).toBe('For -- days');
+});

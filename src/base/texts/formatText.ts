@@ -48,6 +48,16 @@ const rightToLeft = '\u200F';
 export const directionOf = (text: string, locale: string): string =>
   isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
 
+const isUnknown = (value: Values[string]) => String(value) === 'NaN';
+
+/** What languages write for a figure that isn't known. */
+const hideUnknown = (text: string, locale: string): string =>
+  text.replaceAll(numberFormatOf(locale, {}).format(Number.NaN), '--').replaceAll('NaN', '--');
+
 /** A text with its values. */
-export const formatText = (text: string, locale: string, values: Values): string =>
-  directionOf(text, locale) + withValues(text, locale, values);
+export const formatText = (text: string, locale: string, values: Values): string => {
+  const filled = withValues(text, locale, values);
+  return (
+    directionOf(text, locale) + (Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled)
+  );
+};

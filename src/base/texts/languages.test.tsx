@@ -54,6 +54,18 @@ test.each([
   expect(await languageFolder.list()).toEqual([]);
 });
 
+test.each([
+  ['zh-Hans-HK', 'zh-CN'],
+  ['zh-HK', 'zh-TW'],
+  ['zh-Hant-CN', 'zh-TW'],
+  ['zh', 'zh-CN'],
+  ['de-AT', 'de'],
+])('a phone in %s starts in %s', async (locale, spoken) => {
+  Constants.locale = locale;
+  await initAppLang();
+  expect(localeData.read().locale).toBe(spoken);
+});
+
 test('of two choices in a row the later one counts, and is there after a restart', async () => {
   await initAppLang();
   changeNewLang('de');

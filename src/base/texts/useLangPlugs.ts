@@ -27,7 +27,7 @@ const isPlug = (value: unknown): value is LangPlug =>
   isRecord(value) && typeof value.l10n_locale === 'string' && typeof value.l10n_name === 'string';
 
 const readOffered = async (): Promise<LangPlug[]> => {
-  const list = await firstValueFrom(Network.getCDN<unknown>(staticFile('custom_languages')));
+  const list = await firstValueFrom(Network.getCDN(staticFile('custom_languages')));
   return Array.isArray(list) ? list.filter(isPlug) : [];
 };
 

@@ -44,6 +44,13 @@ test('each choice is in force at once, and after a restart', async () => {
   expect(settingsOf((await start()).themeSlice.read())).toEqual(chosen);
 });
 
+test('who chooses what the phone shows already keeps it when the phone changes', async () => {
+  const { setThemeFollowSystem, changeTheme } = await start();
+  setThemeFollowSystem(false);
+  changeTheme('dark');
+  expect((await start()).themeSlice.read().name).toBe('dark');
+});
+
 test('swapping exchanges the colours of rise and fall, and a choice that changes nothing draws nothing', async () => {
   const { changeTheme, reverseTicker, themeSlice } = await start();
   const before = themeSlice.read();

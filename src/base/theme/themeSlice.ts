@@ -78,7 +78,10 @@ const updateSystemTheme = (name: ThemeName) => {
 export const setThemeFollowSystem = (isOn: boolean) => {
   LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, isOn);
   following.set(isOn);
-  setNativeTheme(isOn ? undefined : themeSlice.read().name);
+  const { name } = themeSlice.read();
+  // What the phone has chosen until now is the user's own choice from here on.
+  if (!isOn) LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_NAME, name);
+  setNativeTheme(isOn ? undefined : name);
   if (isOn) changeTheme(getSystemTheme());
 };
 

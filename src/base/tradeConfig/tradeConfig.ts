@@ -1,4 +1,5 @@
 import { map } from 'rxjs';
+import { flagOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -36,7 +37,8 @@ export const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, 
 
 const requireRecord = (file: unknown): TradeConfig => {
   if (!isConfig(file)) throw new Error('The trade configuration is no record.');
-  return file;
+  const { setting_custom_lang: mayAdd } = file;
+  return { ...file, setting_custom_lang: mayAdd === undefined || mayAdd === null || flagOf(mayAdd) };
 };
 
 /** The last known configuration at once, then the current one; what can't be had or read changes nothing. */
@@ -45,6 +47,6 @@ export const initTradeConfigReducer = () => {
   requestWithCache(
     LocalStorageKey.KEY_TRADE_CONFIGURE,
     dispatchTradeConfigure,
-    Network.getCDN<unknown>(file).pipe(map(requireRecord)),
+    Network.getCDN(file).pipe(map(requireRecord)),
   ).subscribe({ next: dispatchTradeConfigure, error: () => {} });
 };

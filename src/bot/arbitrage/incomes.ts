@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { toPage } from '../detail/records/recordPage';
 import { useRecords } from '../detail/records/useRecords';
 
@@ -26,7 +26,7 @@ export interface FSAIncome {
 }
 
 const toIncome = (record: Data): FSAIncome => {
-  const [income_type, timestamp] = [textOf(record.income_type) ?? '', numberOf(record.timestamp)];
+  const [income_type, timestamp] = [textOf(record.income_type) ?? '', timeOf(record.timestamp) / 1000];
   return {
     incomeId: textOf(record.income_id) ?? `${income_type}/${timestamp}/${textOf(record.coin)}`,
     income_type,

@@ -2,8 +2,8 @@ import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CoinTransferStatus, SymbolStatus } from '@/trade_api/botTerms';
-import { queryCoinTransferInfo, querySymbolStatus } from '@/trade_api/markets/marketQueries';
+import { CoinTransferStatus } from '@/trade_api/botTerms';
+import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { checkPairStates } from '../create/pairState';
 import { invalidForm } from '../invalidForm';
@@ -73,14 +73,6 @@ const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | unde
     }),
   );
 
-/** Why a pair can't be traded now; nothing when it can. */
-const checkSymbolStatusValid = (pair: Pair): Observable<string | undefined> =>
-  querySymbolStatus(pair).pipe(
-    map(({ status }) =>
-      status === SymbolStatus.normal ? undefined : $st('symbol_under_maintenance_cannot_trade'),
-    ),
-  );
-
 interface Markets {
   spotSymbol?: Pair;
   /** As the catalogue names it. */
@@ -90,13 +82,8 @@ interface Markets {
 /** A step of an arbitrage's creation: it ends with a refusal where the bot can't trade, or its money can't move. */
 export const verifyOrder = ({ spotSymbol, perpetual }: Markets): Observable<true> => {
   if (!spotSymbol || !perpetual) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
-  return forkJoin([
-    checkCoinsTransferInfo(spotSymbol),
-    checkSymbolStatusValid(perpetual),
-    checkPairStates([spotSymbol]),
-  ]).pipe(
-    map(([stopped, maintained]) => {
-      const problem = stopped ?? maintained;
+  return forkJoin([checkCoinsTransferInfo(spotSymbol), checkPairStates([spotSymbol, perpetual])]).pipe(
+    map(([problem]) => {
       if (problem) throw invalidForm(problem);
       return true;
     }),

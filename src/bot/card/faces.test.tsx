@@ -4,7 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { defaultConfig } from '../futuresGrid/preview/cardFields';
 import { faceOf } from './faces';

@@ -63,6 +63,12 @@ export const money = (title: string, value: number, coin: string): Figure => ({
   unit: coinName(coin),
 });
 
+/** What a bot was given to work with. */
+export const invested = (value: number, coin: string): Figure => ({
+  ...money($st('bot_card_invested'), value, coin),
+  about: 'invested',
+});
+
 interface Pair {
   base: string;
   quote: string;
@@ -76,7 +82,9 @@ export const price = (title: string, value: number, pair?: Pair): Figure => {
 
 /** Where its pair stands, or stood when it ended. */
 export const latest = ({ isRunning, ...pair }: Pair & { isRunning: boolean }, value: number): Figure =>
-  price($st(isRunning ? 'bot_card_price' : 'bot_card_closed_at'), value, pair);
+  isRunning
+    ? { ...price($st('bot_card_price'), value, pair), about: 'price' }
+    : price($st('bot_card_closed_at'), value, pair);
 
 export const said = (title: string, value: string | undefined): Figure => ({
   title,

@@ -5,7 +5,7 @@ import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bo
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { areAllPriced } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import type { Figure } from './BotFace';
@@ -52,8 +52,10 @@ export const yearly = (
   // Baskets tell when each of their coins has begun.
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
   const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
-  // What came of a few hours says nothing about a year, also once the bot has ended.
-  if (percent === undefined || isWaiting(bot) || lifeOf(earned) < day) return said(title, undefined);
+  // What came of a few hours says nothing about a year, also once the bot has ended; nor does a time that nobody knows.
+  const isLong = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
+  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || !isLong)
+    return said(title, undefined);
   return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };
 

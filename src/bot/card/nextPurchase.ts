@@ -4,7 +4,7 @@ import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, figureOf, timeOf } from '@/network/answer/fields';
 
 const second = 1000;
 
@@ -22,7 +22,7 @@ const unitsOf = (left: number) => {
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = numberOf(plan.interval) * second;
-  const next = numberOf(plan.next_time);
+  const next = timeOf(plan.next_time);
   return {
     interval,
     start: next ? next - interval : lastTradeTime,
@@ -30,7 +30,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
       const { allHours, minutes, seconds } = unitsOf(left);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
-        vol: num(numberOf(plan.per_volume), { precision: 8 }),
+        vol: num(figureOf(plan.per_volume), { precision: 8 }),
         base: coinName(String(plan.base)),
         quote: coinName(quote),
       });
@@ -58,15 +58,16 @@ export const timeLeft = (left: number): string => {
   return [left >= dayLong && days, left >= hourLong && hours, minutes].filter(Boolean).join(' ');
 };
 
-export const nextOfParts = (bot: ExchangeOrder): NextPurchase => {
+export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {
   const { interval, side, total_volume: total, total_times: count } = dataOf(bot);
+  if (!(figureOf(interval) > 0)) return undefined;
   return {
-    interval: numberOf(interval) * second,
+    interval: figureOf(interval) * second,
     start: bot.lastTradeTime ?? bot.timestamp,
     say: (left) => {
       const about = {
         time: timeLeft(left),
-        amount: num(numberOf(total) / (numberOf(count) || 1), { precision: 8 }),
+        amount: num(figureOf(total) / figureOf(count), { precision: 8 }),
         base: coinName(bot.base),
       };
       return side === 'sell'

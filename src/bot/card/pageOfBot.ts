@@ -3,7 +3,7 @@ import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { listingOf } from '@/bot/list/listings';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { flag } from '@/trade_api/orders/fields';
+import { flag } from '@/network/answer/fields';
 import { dataOf } from './life';
 
 /** Leads from a copied bot to the public page of the one that it follows. */

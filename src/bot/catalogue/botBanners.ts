@@ -3,8 +3,8 @@ import { localeData } from '@/base/texts/localeData';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts } from '@/trade_api/requests';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { hosts } from '@/network/request/ask';
 
 /** Something about bots that is on for a while. */
 export interface BotBanner {
@@ -22,7 +22,8 @@ export interface BotBanner {
 
 const toBanner = (sent: Data): BotBanner[] => {
   const title = textOf(sent.title);
-  const endTime = numberOf(sent.end_time);
+  // Most have none.
+  const endTime = timeOf(sent.end_time) || 0;
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [
     {
@@ -43,7 +44,8 @@ export const botBanners = (): Question<BotBanner[]> => {
   return {
     key: ['botBanners', locale],
     ask: () =>
-      Network.getCDN<Data>(`${hosts().CONFIG_HOST}/bot_banners.json`).pipe(
+      Network.getCDN(`${hosts().CONFIG_HOST}/bot_banners.json`).pipe(
+        map(dataOf),
         map((file) => recordsOf(file[locale] ?? file.en).flatMap(toBanner)),
         catchError(() => of([])),
       ),

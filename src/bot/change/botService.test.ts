@@ -11,7 +11,7 @@ import {
   queryTransferRecord,
 } from '@/trade_api/bots/botRecords';
 import { createOrder } from '@/trade_api/bots/createOrder';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { exchangeForTests, freeDollars } from './exchangeForTests';
 import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
@@ -44,7 +44,7 @@ test('both services tell the changes of a grid from the latest on', async () => 
   const older = await get(queryGridPositionRecordList(orderId, orderType));
   const { results: newer } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
   for (const list of [older, newer])
-    expect(list.map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
+    expect(recordsOf(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
 });
 
 test('a position gives back what its check has told', async () => {
@@ -90,7 +90,7 @@ test.each([
 
 test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {
   const pair = { base: 'ETH.PERP', quote: 'USDT' };
-  const { future_grid_bonus_list } = await get(BonusAPI.getBonus());
+  const { future_grid_bonus_list } = dataOf(await get(BonusAPI.getBonus()));
   const [option] = await get(gridV4FuturesAI({ ...pair, type: 'long' }));
   const type = 'future_grid_v4';
   const grid = {

@@ -22,9 +22,10 @@ import { botUrl, guardOf } from '@/trade_api/bots/botPaths';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, sendChange } from '@/trade_api/requests';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Fields, sendChange } from '@/network/request/ask';
 import { BotTransferUtils, transfersOf } from '@/trade_api/bots/transferAssets';
+import { refuseUnknown } from '../refuseUnknown';
 import { checksOf } from './useCheck';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
@@ -49,7 +50,7 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
  * the bot's history tells the change.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
-  sendChange<Data>(
+  sendChange(
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
     { ...body, unique_id: once },
     { ...guardOf(bot.orderType), once },
@@ -60,13 +61,11 @@ const moving = 'open_price';
 
 /** Whether a record tells of what was sent; nothing where it is silent about a part of that. */
 const tells = (told: unknown, sent: unknown): boolean | undefined => {
-  if (sent === undefined) return true;
-  if (told === undefined) return undefined;
-  if (!isRecord(sent)) return told === sent || (sent !== '' && told !== '' && Number(told) === Number(sent));
+  if (sent === undefined || told === sent) return true;
+  if (told === undefined || told === null) return undefined;
+  if (!isRecord(sent)) return sent !== null && sent !== '' && told !== '' && Number(told) === Number(sent);
   const parts = new Set(
-    Object.entries(sent).map(
-      ([name, value]) => name === moving || tells(isRecord(told) ? told[name] : null, value),
-    ),
+    Object.entries(sent).map(([name, value]) => name === moving || tells(dataOf(told)[name], value)),
   );
   if (parts.has(false)) return false;
   return parts.has(undefined) ? undefined : true;
@@ -84,8 +83,9 @@ const findTold = (
   const found = findSent(
     records.map((record): Data => ({
       id: textOf(record.transfer_id) ?? textOf(record.create_time),
-      unique_id: isRecord(record.params) && record.params.unique_id,
+      unique_id: dataOf(record.params).unique_id,
       ...record,
+      create_time: timeOf(record.create_time),
       isIt: isIt(record),
     })),
     sent,
@@ -100,8 +100,8 @@ const findTold = (
 /** The change that a request has made, for when its answer was lost: one of the same kind and amount. */
 const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: Sent) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
-    map(({ results }) =>
-      findTold(recordsOf(results), sent, ({ action: told, params }) =>
+    map((answer) =>
+      findTold(recordsOf(dataOf(answer).results), sent, ({ action: told, params }) =>
         tells({ action: told, params }, { action, params: body }),
       ),
     ),
@@ -117,8 +117,9 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
 
 export interface BotTools {
   ask: Tools['ask'];
+  check: Tools['check'];
   /** Sends a change once: to the newer service, unless a request of its own is given. */
-  send: (action: string, body?: Fields, request?: (once: string) => Observable<Data>) => Promise<Data>;
+  send: (action: string, body?: Fields, request?: (once: string) => Observable<unknown>) => Promise<Data>;
 }
 
 /**
@@ -136,12 +137,15 @@ export const changeBot = <Choice, Reply>(
     thing: botInWork(bot),
     what,
     choice,
-    steps: (chosen, { ask, send }) =>
+    steps: (chosen, { ask, check, send }) =>
       steps(chosen, {
         ask,
+        check,
         // Some changes are accepted without a word.
-        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
-          (await send<Data | null>(request, (sent) => findChange(bot, action, body, sent))) ?? {},
+        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
+          refuseUnknown(body);
+          return dataOf(await send(request, (sent) => findChange(bot, action, body, sent)));
+        },
       }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);

@@ -1,14 +1,18 @@
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
-import type { CheckInfo } from './useCheck';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 
 /** Asks what a change of a futures grid would come to. */
-export const checkGrid = <Info = CheckInfo>(id: string, check: string, body: Fields): Observable<Info> =>
-  askWithBody<Info>(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
+export const checkGrid = <Info>(
+  id: string,
+  check: string,
+  body: Fields,
+  read: (answer: unknown) => Info,
+): Observable<Info> =>
+  askWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
     authType: AuthType.Access,
-  });
+  }).pipe(map(read));
 
 /** The price as a check takes it; without one nothing can be checked. */
 export const withPrice = (open_price: Numeric | undefined): string => {

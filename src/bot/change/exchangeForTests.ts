@@ -5,7 +5,8 @@ import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../../../sandbox/startSandbox';
 
@@ -34,13 +35,11 @@ export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'
   return { turn: (name, to) => sandbox.turn(name, to), now: () => sandbox.clock.now() };
 };
 
-interface Balances {
-  bot_account: { detail: [{ list: { coin: string; free: string }[] }] };
-}
 /** The dollars with which bots can be started. */
 export const freeDollars = async () => {
-  const { bot_account } = await firstValueFrom(
-    question<Balances>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
+  const balances = await firstValueFrom(
+    question(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
   );
-  return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
+  const [account] = recordsOf(dataOf(dataOf(balances).bot_account).detail);
+  return Number(recordsOf(account?.list).find(({ coin }) => coin === 'USDT')?.free);
 };

@@ -14,7 +14,7 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { hosts, sendChange } from '@/trade_api/requests';
+import { hosts, sendChange } from '@/network/request/ask';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { copiedPosition } from '../detail/openPosition';
 import { rounds } from '../detail/records/rounds';
@@ -98,7 +98,13 @@ test.each([
 
 test('more money leaves a range as it is that the leader of a copy hides', async () => {
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
-  const coins = { base: 'BTC', quote: 'USDT', earn_coin: 'USDT', quote_total_investment: '500' };
+  const coins = {
+    base: 'BTC',
+    quote: 'USDT',
+    earn_coin: 'USDT',
+    base_total_investment: '0',
+    quote_total_investment: '500',
+  };
   const open = async (copyFrom?: string) => {
     const gridProParam = { type: 'gridV4', ...coins, ...range };
     const { orderId } = await firstValueFrom(createOrder({ gridProParam, copyFrom, copyType: 'copy_trade' }));
@@ -115,14 +121,20 @@ test('more money leaves a range as it is that the leader of a copy hides', async
     GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...named, parameter_hidden: true }),
   );
   const copy = await open(leader.id);
-  expect(runningGridOf(copy)).toMatchObject({ high: 0, number: 0 });
+  expect(runningGridOf(copy)).toMatchObject({ high: Number.NaN, number: Number.NaN });
   expect(await move(copy, 'in', '100')).toEqual(done);
   for (const bot of [copy, leader]) await firstValueFrom(cancelOrderObservable(bot));
 });
 
 test('an older spot grid gets more money, too, until it has ended', async () => {
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
-  const coins = { base: 'BTC', quote: 'USDT', earn_coin: 'USDT', quote_total_investment: '500' };
+  const coins = {
+    base: 'BTC',
+    quote: 'USDT',
+    earn_coin: 'USDT',
+    base_total_investment: '0',
+    quote_total_investment: '500',
+  };
   await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...coins, ...range } }));
   const bot = await firstOf('gridV3');
   const before = await freeDollars();
@@ -167,7 +179,15 @@ test('a running spot grid gets another range, and no more money', async () => {
   const form = formOf(bot, grid, symbol, range, price, '0.001');
   const before = await freeDollars();
   const questions = { askPrice: () => of(true), confirm: () => of(range) };
-  expect(await adjustSpotGrid(bot, form, grid, questions, () => {})).toMatchObject({ end: 'accepted' });
+  expect(
+    await adjustSpotGrid(
+      bot,
+      () => form,
+      grid,
+      questions,
+      () => {},
+    ),
+  ).toMatchObject({ end: 'accepted' });
   const after = await firstValueFrom(readBot(bot));
   expect(after && runningGridOf(after)?.high).toBe(Number(range.top));
   expect(await freeDollars()).toBe(before);

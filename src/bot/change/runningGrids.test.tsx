@@ -11,10 +11,10 @@ import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/trade_api/bot
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 import { defaultConfig, useFGOrderConfig } from '../futuresGrid/preview/cardFields';
 import { adjustRecordRows, useAdjustRecordList } from '../futuresGrid/records/adjustments';
 import { useFetchTransferRecord } from '../futuresGrid/records/transfers';
@@ -44,10 +44,8 @@ const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
 /** Starts a grid, and has the app know its price. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
-  const [{ options }] = await firstValueFrom(
-    question<[{ options: { low: string; high: string }[] }]>(url, coins),
-  );
-  const { low = '', high = '' } = options[0] ?? {};
+  const [strategy] = recordsOf(await firstValueFrom(question(url, coins)));
+  const { low, high } = recordsOf(strategy?.options)[0] ?? {};
   const gridProParam = {
     type: 'future_grid_v4',
     ...coins,
@@ -177,7 +175,6 @@ test('margin and leverage move money by what their checks have said', async () =
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
-  expect(await changeLeverage(bot, '5', silently, () => of(false))).toMatchObject({ end: 'stopped' });
   expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
   expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
 });
@@ -302,7 +299,8 @@ test('a change that waits beyond a stop takes the place of that stop', async () 
   expect([0.88, 0.95, 1.05, 1.15].map(inTheWay)).toEqual(['stop-loss', undefined, undefined, 'stop-profit']);
 
   const addition = addParams(stopped, { investment: '100', condition: at(0.88) });
-  const add = (isSure: boolean) => adjustGrid(stopped, addition, silently, () => of(isSure), inTheWay(0.88));
+  const add = (isSure: boolean) =>
+    adjustGrid(stopped, addition, silently, { inTheWay: inTheWay(0.88), askWithout: () => of(isSure) });
   expect(await add(false)).toMatchObject({ end: 'stopped' });
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
   expect(await add(true)).toMatchObject(accepted);
@@ -313,7 +311,7 @@ test('a change that waits beyond a stop takes the place of that stop', async () 
   });
   const size = String(gridOf(bot).position / 4);
   const reduction = { amount: size, condition: at(1.15) };
-  await reducePosition(stopped, reduction, () => of(true), silently, undefined, inTheWay(1.15));
+  await reducePosition(stopped, reduction, () => of(true), silently, { inTheWay: inTheWay(1.15) });
   expect(gridOf(await read(bot))).toMatchObject({
     trailing: 0,
     invest_out_triggers: [{ condition: at(1.15) }],

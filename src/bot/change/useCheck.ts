@@ -1,19 +1,28 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
+import { defineRecord, flag, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { openPriceOf, useHasPrice } from '../latestPrice';
 
-/** What the servers say of a change before it is made. Prices are those of the traded pair; 0: can't be liquidated. */
-export interface CheckInfo {
-  check_result: boolean;
+/** What all checks tell, and some tell more. Prices are those of the traded pair; 0: can't be liquidated. */
+export const checkFields = {
+  check_result: flag(),
   /** Why it is refused. */
-  reason?: string;
-  estimate_liquidation_price_up?: string;
-  estimate_liquidation_price_down?: string;
-  estimate_liquidation_price_up_after?: string;
-  estimate_liquidation_price_down_after?: string;
-  estimate_position_after?: string;
-  estimate_position_open_price_after?: string;
+  reason: text(),
+  ...texts(
+    'estimate_liquidation_price_up',
+    'estimate_liquidation_price_down',
+    'estimate_liquidation_price_up_after',
+    'estimate_liquidation_price_down_after',
+    'estimate_position_after',
+    'estimate_position_open_price_after',
+  ),
+};
+export const readCheck = defineRecord(checkFields);
+
+/** What the servers say of a change before it is made. */
+export interface CheckInfo extends Partial<ReturnType<typeof readCheck>> {
+  check_result: boolean;
 }
 
 export interface Checked<Info> {

@@ -12,6 +12,7 @@ import {
   publishedBot,
   publishedOrder,
 } from '@/bot/published/publishedBot';
+import { Outdated } from '@/component/change/checks';
 import { queries } from '@/network/query/queries';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -22,10 +23,12 @@ interface Seed {
 }
 
 /** What a follower agrees to, on the last sheet before any copy. */
-export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] =>
-  leaderShare > 0
+export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
+  if (Number.isNaN(leaderShare)) return [$st('copy_share_unknown')];
+  return leaderShare > 0
     ? [$st('copy_share_agreed', { name: leader, percent: num(leaderShare, { style: 'percent' }) })]
     : [];
+};
 
 /** What is added to a copy earns for its leader, too. */
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
@@ -37,14 +40,16 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
 
 /**
  * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
- * another one now, the page shows it, and nothing is sent.
+ * another one now, the page shows it, and nothing is sent; nor is anything while nobody knows it.
  */
 export const isShareAsRead = ({ id, type }: Named, leaderShare: number): Observable<boolean> =>
   from(queries.fetch({ ...publishedOrder({ id, type }), freshFor: 0 })).pipe(
     map((latest) => {
-      if (latest && leaderTermsOf(latest).leaderShare === leaderShare) return true;
+      const share = latest && leaderTermsOf(latest).leaderShare;
+      if (share === leaderShare) return true;
       void queries.refresh(publishedBot({ id, type }).key);
-      throw invalidForm($st('order_changed_meanwhile'));
+      if (Number.isNaN(share)) throw invalidForm($st('copy_share_unknown'));
+      throw new Outdated();
     }),
   );
 

@@ -73,7 +73,7 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   '%s takes its least, and no cent less than the exchange says',
   async (name) => {
     const bot = await read(name);
-    const { least, most = '1000000' } = await get(copyTerms(bot).ask());
+    const { least = '', most = '1000000' } = await get(copyTerms(bot).ask());
     expect(Number(least)).toBeGreaterThan(0);
     expect(Number(most)).toBeGreaterThan(Number(least));
     const start = (amount: string) =>
@@ -229,7 +229,7 @@ test('a leader who asks for more, once the page has been read, gets no copy', as
 
 test('of several coins, each gets enough with the least', async () => {
   const bot = await read('Breakouts');
-  const { least } = await get(copyTerms(bot).ask());
+  const { least = '' } = await get(copyTerms(bot).ask());
   const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: least }), undefined, 'least'));
   expect(copied).toMatchObject({ failed: 0, amount: least });
 });

@@ -12,7 +12,7 @@ import {
   toArray,
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { isUnknown } from '@/component/change/change';
+import { CalledOff, isUnknown } from '@/component/change/change';
 import { claim, type Sent, sentNow } from '@/component/change/findSent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -21,8 +21,8 @@ import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
 import { creationTokens, type CreationResult } from '@/trade_api/bots/createOrder';
 import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
-import { textOf } from '@/trade_api/orders/fields';
-import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { findCreated } from '../create/findCreated';
 import { smartCopySettings } from '../orders/smartCopy';
 import { listingOf } from '../list/listings';
@@ -95,7 +95,7 @@ export const isOwnPath = (path: unknown): path is string =>
 /** With which request a bot is copied. It starts nothing yet: guests may ask, too. */
 export const describeCopy = (order: CopyOrder): Observable<Described> => {
   const { userId, apiKey } = accountInfo.read();
-  return askWithBody<Fields>(
+  return askWithBody(
     `${hosts().kolTApi}/order_action`,
     {
       action: 'open',
@@ -106,7 +106,8 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
     },
     { authType: userId ? AuthType.Access : AuthType.None },
   ).pipe(
-    map(({ method, path, payload }) => {
+    map((answer) => {
+      const { method, path, payload } = dataOf(answer);
       if (method !== 'POST' || !isOwnPath(path) || !isRecord(payload))
         throw { code: -1, message: 'The bot can not be copied' };
       return { path, payload };
@@ -115,23 +116,24 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
 };
 
 /** Has the servers do what an order asks for: to start a copy, unless it names another action. */
-export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Fields> =>
+export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failUnsent),
     switchMap(({ path, payload }) =>
-      sendChange<Fields>(
+      sendChange(
         `${hosts().kolTApi}${path}`,
         { ...payload, ...given({ note }) },
         { ...creationTokens(order.hm_order_type), once },
       ),
     ),
+    map(dataOf),
   );
 
 const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
   executeOrder(order, once, note).pipe(
     map((data) => ({
       status: 'open',
-      orderId: textOf(data.hm_order_id),
+      orderId: idOf(data.hm_order_id),
       orderType: order.hm_order_type,
       orderData: data,
     })),
@@ -151,7 +153,10 @@ const findLost = (error: unknown, sent: Sent, order: CopyOrder): Observable<Crea
   timer(500).pipe(
     switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
     catchError(() => of(undefined)),
-    switchMap((found) => (found ? of(found) : throwError(() => error))),
+    switchMap((found) => {
+      if (!found) return throwError(() => error);
+      return of(found instanceof CalledOff ? found.reply : found);
+    }),
   );
 
 /**

@@ -3,8 +3,8 @@ import { isUnknown } from '@/component/change/change';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { textOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import { textOf } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';
@@ -37,7 +37,8 @@ export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
 
 /** How much a copy takes. */
 export interface CopyTerms {
-  least: string;
+  /** Nothing while nobody knows it. */
+  least?: string;
   most?: string;
   /** What it would buy is sold out. */
   isSoldOut?: boolean;
@@ -60,8 +61,8 @@ export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
   ask: () =>
     requestOf(bot, '1').pipe(
       switchMap((request) => limitsOf(bot.type, request)),
-      map(({ least = '0', ...others }) => ({
-        least: shownMinimum(leastWhole(least, bot.ratios), bot.precision),
+      map(({ least, ...others }) => ({
+        least: isPositive(least) ? shownMinimum(leastWhole(least, bot.ratios), bot.precision) : undefined,
         ...others,
       })),
     ),

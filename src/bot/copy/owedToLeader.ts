@@ -1,3 +1,4 @@
+import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, num, unknown } from '@/bot/card/figureTexts';
@@ -6,18 +7,24 @@ import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf, textOf } from '@/trade_api/orders/fields';
+import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 
-/** Which part of its gain a copied bot gives to its leader. That of a leader's own bot is what followers give. */
-const partOf = (bot: ExchangeOrder): number =>
-  bot.exchangeCopyBotOrder && !isFollow(bot) ? 0 : numberOf(dataOf(bot).share_ratio);
+/**
+ * Which part of its gain a copied bot gives to its leader; no number while that isn't known. That of a leader's own bot is
+ * what followers give.
+ */
+const partOf = (bot: ExchangeOrder): number => {
+  const part = figureOf(dataOf(bot).share_ratio);
+  if (isFollow(bot)) return part;
+  return bot.exchangeCopyBotOrder ? 0 : part || 0;
+};
 
 /** What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. */
 export const owedToLeader = (bot: ExchangeOrder): number | undefined => {
   const part = partOf(bot);
-  if (!(part > 0)) return 0;
+  if (part <= 0) return 0;
   const gained = gainOf(bot)?.profit;
-  return gained === undefined
+  return gained === undefined || Number.isNaN(part)
     ? undefined
     : Math.max(0, gained * part - numberOf(dataOf(bot).given_share_profit));
 };
@@ -38,7 +45,7 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
   const owed = owedToLeader(bot);
   const { value, unit } = money('', owed ?? 0, bot.quote);
   return $st('copy_owed', {
-    name: textOf(dataOf(bot).kol_nickname) || $st('bot_card_leader'),
+    name: quoted(textOf(dataOf(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
     percent: num(part, { style: 'percent' }),
     amount: owed === undefined ? unknown : `${value} ${unit}`,
   });

@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 import type { PublishedBot } from '../published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */
@@ -28,7 +28,7 @@ const toStrategy = (row: Data): Strategy[] => {
       type,
       base: textOf(row.base) ?? '',
       quote: textOf(row.quote) ?? '',
-      share: numberOf(row.ratio),
+      share: figureOf(row.ratio),
       trend: textOf(row.trend),
       leverage: textOf(row.leverage),
     },
@@ -38,9 +38,9 @@ const toStrategy = (row: Data): Strategy[] => {
 export const runningStrategies = ({ id, type }: Pick<PublishedBot, 'id' | 'type'>): Question<Strategy[]> => ({
   key: ['runningStrategies', type, id],
   ask: () =>
-    question<Data>(
+    question(
       `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
       { hm_order_id: id, hm_order_type: type },
       { authType: AuthType.None },
-    ).pipe(map(({ list }) => recordsOf(list).flatMap(toStrategy))),
+    ).pipe(map((answer) => promisedList(answer, 'list').flatMap(toStrategy))),
 });

@@ -39,10 +39,12 @@ export const startCopy = (
   return startBot(
     {
       typed: { ...choice, id },
-      now: { available, price: latestPrice(order) },
+      now: () => ({ available, price: latestPrice(order) }),
       build: (chosen) => {
         const problem = problemOf(chosen);
         if (problem !== undefined) throw invalidForm(problem);
+        if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
+          throw invalidForm($st('copy_spread_unknown'));
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [() => isShareAsRead(bot, bot.leaderShare)],

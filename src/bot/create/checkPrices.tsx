@@ -1,7 +1,8 @@
-import { defer, from, type Observable, of, switchMap, tap } from 'rxjs';
+import { defer, from, type Observable, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import type { Doubt } from '@/component/change/checks';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
 import type { PriceNonComplianceType, PriceWarning } from '../grid/compliance';
@@ -42,16 +43,23 @@ const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boole
   );
 
 /**
- * A step of each grid's creation: asks about one price after the other that lies far from the market. Only where the user
- * keeps them all, and a moving grid starts inside its range, it says yes. `shownPrice` is the current one with its coin.
+ * A check of each new grid: it has a doubt where prices lie far from the market, and asks about one after the other. Only
+ * where the user keeps them all, and a moving grid starts inside its range, the grid goes on. `shownPrice` is the current one
+ * with its coin.
  */
 export const checkGFCreateOrderLimit = (
   prices: ShownPrices & Partial<Moving>,
   shownPrice: string,
-): Observable<boolean> => {
+): Doubt | undefined => {
+  const warnings = priceWarnings(prices);
   const outside = movingGridProblem({ isMoving: false, ...prices });
-  return askAll([
-    ...priceWarnings(prices).map((warning) => askAbout(warning, shownPrice)),
-    outside ? tellMovingGrid(outside) : of(true),
-  ]);
+  if (!warnings.length && !outside) return undefined;
+  return {
+    about: [...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`), outside].join(),
+    ask: () =>
+      askAll([
+        ...warnings.map((warning) => askAbout(warning, shownPrice)),
+        ...(outside ? [tellMovingGrid(outside)] : []),
+      ]),
+  };
 };

@@ -1,6 +1,6 @@
 import { dataOf } from '@/bot/card/life';
 import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import { warnIfStopDiffers } from '../change/stops/readBack';
 
 const names = [

@@ -1,5 +1,6 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { report } from '@/network/report/analytics';
@@ -12,7 +13,8 @@ const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 20
 const ask = (change: object) => {
   const answers: boolean[] = [];
   act(() => {
-    checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT').subscribe((answer) => answers.push(answer));
+    const doubt = checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT');
+    (doubt?.ask() ?? of(true)).subscribe((answer) => answers.push(answer));
   });
   return answers;
 };

@@ -53,9 +53,10 @@ const origin = {
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['the offer is left', 'stopped', { isOfferLeft: true }, {}],
   ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
-  ['nobody knows whether its pair is traded', 'refused', { pairState: 1 }, {}],
+  ['its pair can only be sold', 'refused', { pairState: 1 }, {}],
+  ['its pair is not traded', 'refused', { pairState: 2 }, {}],
   [
-    'nobody knows that of one of its coins',
+    'one of its coins can only be sold',
     'refused',
     {},
     { pairs: [pairForTests('BTC/USDT'), pairForTests('OUT/USDT')] },

@@ -1,22 +1,21 @@
 import { map, type Observable } from 'rxjs';
+import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import type { CreationResult } from '@/trade_api/bots/createOrder';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 
 /** The bot that a lost answer was about. */
 export const findCreated = (
   sent: Sent,
   bot: { type: string; body: Fields },
-): Observable<CreationResult | undefined> =>
+): Observable<Found<CreationResult>> =>
   findBotByRequest(sent, bot).pipe(
-    map(
-      (found) =>
-        found && {
-          status: found.state,
-          orderId: found.id,
-          orderType: found.orderType,
-          orderData: found.originOrderData,
-        },
-    ),
+    map((found) => {
+      if (!found) return undefined;
+      const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
+      const created = { status, orderId, orderType, orderData };
+      // Who starts the same again after its end means another one.
+      return isRunning ? created : new CalledOff(created);
+    }),
   );

@@ -5,7 +5,7 @@ import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { StopSellModel } from '@/trade_api/botTerms';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/network/answer/fields';
 import { formTermsOf } from './formTerms';
 
 interface Created {
@@ -15,7 +15,10 @@ interface Created {
 
 /** The pair of a request; nothing for one of several coins. */
 export const pairOfRequest = (request: OrderRequest): { base: string; quote: string } | undefined => {
-  const pair = Object.values(request).find((part) => isRecord(part) && part.base && part.quote);
+  const { stopLimitParam, fsaParams } = request;
+  const arbitrage = { base: fsaParams?.spotBase, quote: fsaParams?.spotQuote };
+  const parts = [...Object.values(request), stopLimitParam?.customParam, arbitrage];
+  const pair = parts.find((part) => isRecord(part) && part.base && part.quote);
   return isRecord(pair) ? { base: String(pair.base), quote: String(pair.quote) } : undefined;
 };
 

@@ -1,3 +1,4 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
@@ -24,16 +25,26 @@ const ways: Partial<Record<string, BotStrategyType>> = {
   ethBtc: 'Moon',
 };
 
-const reportStep = (event: string) => (key: string, request: OrderRequest) => {
-  const trend = request.gridProParam?.trend;
+const wayOf = ({ copyType = '' }: OrderRequest) => ways[copyType] ?? BotStrategyType.Manual;
+
+const reportStep = (event: string, type: string, request: OrderRequest, value = type) => {
+  const trend = type === ExchangeOrderType.gridV4Futures ? request.gridProParam?.trend : undefined;
   report(event, {
-    value: key,
-    value2: ways[request.copyType ?? ''] ?? BotStrategyType.Manual,
+    value,
+    value2: wayOf(request),
     ...(typeof trend === 'string' && { value3: trend }),
   });
 };
 
 /** The button was pressed, and the form is filled in well. */
-export const reportCreateBot = reportStep('app_create_bot_confirm1_click');
-/** The user has said yes to the confirm sheet. */
-export const reportCreateConfirm = reportStep('app_create_bot_confirm2_click');
+export const reportCreateBot = (type: ExchangeOrderType, request: OrderRequest) =>
+  reportStep('app_create_bot_confirm1_click', type, request);
+
+/** The user has said yes to the confirm sheet. A preset grid is known by its own name here. */
+export const reportCreateConfirm = (type: ExchangeOrderType, request: OrderRequest) =>
+  reportStep(
+    'app_create_bot_confirm2_click',
+    type,
+    request,
+    wayOf(request) === BotStrategyType.Moon ? request.copyType : type,
+  );

@@ -2,9 +2,10 @@ import { DeviceEventEmitter } from 'react-native';
 import { defer, from, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
+import { type Check, Outdated } from '@/component/change/checks';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -12,6 +13,7 @@ import { queries } from '@/network/query/queries';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { BotCreateSource } from '@/trade_api/botTerms';
 import { botQuestions } from '@/trade_api/live/botOrders';
+import { refuseUnknown } from '../refuseUnknown';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
 import { checkStops } from './checkStops';
@@ -20,21 +22,22 @@ import { processCreateOrderError } from './processCreateOrderError';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
+import { isStillAsShown } from './stillAsShown';
 import type { Summary } from './summary';
 
 export interface NewBot<Typed extends object, Now extends object> {
   /** What the user has chosen, as plain data. By this, the next tap after a lost answer is known as the same bot. */
   typed: Typed;
-  /** What moves by itself, as it is at the press: prices, balances. */
-  now?: Now;
+  /** What moves by itself, as it is whenever this is called: prices, balances. */
+  now?: () => Now;
   /** The pairs of a bot that trades several: none of them may be stopped. */
   pairs?: readonly ExchangeSymbol[];
   /** May offer something that the user has not thought of, such as a limit to the price. Gives the form to go on with. */
   offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
   /** Makes the request, or throws the first thing that is wrong, as `invalidForm(message)`. */
   build: (form: Typed & Now) => OrderRequest;
-  /** Each may ask the user; only a yes goes on. */
-  checks?: readonly ((form: Typed & Now, request: OrderRequest) => Observable<boolean>)[];
+  /** Looked at before the confirm sheet, and once more after it. See `change`. */
+  checks?: readonly ((form: Typed & Now, request: OrderRequest) => ReturnType<Check>)[];
   /** What the confirm sheet shows, read from the very request that is sent. Without it there is no sheet. */
   summary?: (request: OrderRequest, form: Typed & Now) => Summary;
   /** Sends it, where that takes another road than the usual one. */
@@ -54,6 +57,8 @@ export type StartBot = <Typed extends object, Now extends object = object>(
   bot: NewBot<Typed, Now>,
 ) => Promise<End<CreationResult>>;
 
+const { canceled, closed } = ExchangeOrderStatus;
+
 /** One bot is created at a time, whatever its kind: `useBusy(newBot)`. */
 export const newBot = 'bot/create';
 
@@ -64,6 +69,10 @@ const confirm = (summary: Summary): Observable<boolean> =>
   defer(() => from(import('../screens/create/confirmBot'))).pipe(
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
+
+/** Whether a bot that was found after a lost answer has ended by then. */
+const isOver = (end: End<CreationResult>) =>
+  end.end === 'accepted' && (end.reply.status === canceled || end.reply.status === closed);
 
 /** What stops a bot before it is sent is told once: at its field, where that can be seen. */
 const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
@@ -82,28 +91,41 @@ export const startBot = <Typed extends object, Now extends object>(
   { kind, seed, source, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
-  return change<Typed & Now, CreationResult>({
+  return change<Typed, CreationResult>({
     thing: newBot,
     what: `create/${kind.key}`,
-    choice: { ...typed, ...(now as Now) },
-    sameBy: () => typed,
-    steps: async (frozen, { ask, send }) => {
+    choice: typed,
+    steps: async (frozen, { ask, check, send }) => {
+      const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
       // What is wrong is told before anything is offered.
-      const pair = pairOfRequest(build(frozen));
+      const first = atPresent(frozen);
+      const pair = pairOfRequest(build(first));
       const traded = pairs ?? (pair ? [pair] : []);
-      await ask(checkPairStates(traded));
-      const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
-      const request: OrderRequest = {
-        source: source ?? BotCreateSource.APP_OTHER,
-        copyType: seed?.copyType,
-        copyFrom: seed?.copyFrom,
-        ...build(form),
+      await check(() => checkPairStates(traded, kind.type));
+      const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
+      const make = () => {
+        const form = atPresent(chosen);
+        const request: OrderRequest = {
+          source: source ?? BotCreateSource.APP_OTHER,
+          copyType: seed?.copyType,
+          copyFrom: seed?.copyFrom,
+          ...build(form),
+        };
+        refuseUnknown(request);
+        return { form, request, summary: summary?.(request, form) };
       };
-      for (const check of checks) await ask(check(form, request));
-      reportCreateBot(kind.key, request);
-      if (summary) {
-        await ask(confirm(summary(request, form)));
-        reportCreateConfirm(kind.key, request);
+      const shown = make();
+      const { request } = shown;
+      await check(() => isStillAsShown(make(), shown));
+      for (const look of checks)
+        await check(() => {
+          const latest = make();
+          return look(latest.form, latest.request);
+        });
+      reportCreateBot(kind.type, request);
+      if (shown.summary) {
+        await ask(confirm(shown.summary));
+        reportCreateConfirm(kind.type, request);
       }
       const note = await ask(askNote());
       await ask(CreateOrderPrepare());
@@ -121,9 +143,13 @@ export const startBot = <Typed extends object, Now extends object>(
       }
     },
     tell: (end) => {
-      if (end.end === 'refused' && sent) processCreateOrderError(sent, kind.type, end.error);
+      if (end.end === 'refused' && sent && !(end.error instanceof Outdated))
+        processCreateOrderError(sent, kind.type, end.error);
       else if (end.end === 'refused') void tellProblem(end);
-      else tellEnd($st('bot_create_done'))(end);
+      else
+        tellEnd(
+          isOver(end) ? $st('bot_order_cancel_fail_by_order_canceled_already') : $st('bot_create_done'),
+        )(end);
       if (end.end === 'stopped' || end.end === 'refused') return;
       void queries.refresh(botQuestions);
       if (end.end !== 'accepted' || !sent) return;

@@ -1,16 +1,31 @@
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { num } from '../card/figureTexts';
 import { isPositive } from '../isPositive';
 
+/** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
+export type RowTopic =
+  | 'invested'
+  | 'each'
+  | 'margin'
+  | 'leverage'
+  | 'range'
+  | 'trigger'
+  | 'steps'
+  | 'tradeRange'
+  | 'signal'
+  | 'stop';
+
 /** What a new bot will do with the user's money, as its confirm sheet tells it. Rows without a value are left out. */
 export interface Summary {
-  rows: readonly { title: string; value: string | undefined }[];
+  rows: readonly { title: string; value: string | undefined; about?: RowTopic }[];
   /** What the user should know before saying yes. */
   notes?: readonly string[];
   /** Parts of the investment, from 0 to 1, which add up to 1. */
   parts?: readonly { title: string; share: number }[];
+  /** The price at which the bot begins, where something that is told hangs on it: it holds only near that price. */
+  startsAt?: Numeric;
   /** Another exchange lends the money on: the user agrees to its terms first. */
   isLent?: boolean;
 }

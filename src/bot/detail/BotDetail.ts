@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import type { RowTopic } from '@/bot/create/summary';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -18,6 +19,7 @@ export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'followe
 export interface ParameterRow {
   title: string;
   value: string;
+  about?: RowTopic;
   /** The key of the action that changes it. */
   action?: string;
   /** Changes it where no action of the whole bot does. */

@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { gainOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
@@ -38,7 +38,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     openQuotePrice: grid?.openQuotePrice,
   });
   const [gain, last] = [bot.isPublished ? undefined : gainOf(bot), sequence.at(-1)];
-  if (!gain || !last) return sequence;
+  if (!gain || Number.isNaN(gain.profit) || !last) return sequence;
   const time = Math.floor((bot.closeTimestamp || now()) / 1000);
   const balance = last.balance && String(Number(last.balance) + gain.profit - Number(last.profit));
   return [
@@ -52,3 +52,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     },
   ];
 };
+
+/** What of a curve can be drawn. */
+export const drawnPoints = (points: readonly ChartPoint[]): ChartPoint[] =>
+  points.filter(({ profit }) => !Number.isNaN(Number(profit)));

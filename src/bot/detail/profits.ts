@@ -25,8 +25,6 @@ interface Profit {
   buysCoins: boolean;
   /** Its list of trades has sales that were never made. */
   hasVirtualSales: boolean;
-  /** What its position or its loan brings or costs is dated in seconds, not in milliseconds. */
-  countsSeconds: boolean;
 }
 
 const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
@@ -46,11 +44,9 @@ const usual: Profit = {
   earnsBy: 'payments',
   buysCoins: true,
   hasVirtualSales: false,
-  countsSeconds: true,
 };
 const trade: Profit = { ...usual, gain: gainOfTrade };
 const grid: Profit = { ...usual, earnsBy: 'trades' };
-const loan: Profit = { ...grid, countsSeconds: false };
 const purchases: Profit = { ...usual, gain: gainOfPurchases };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
@@ -64,9 +60,9 @@ const profits = byKind<Profit>({
   grid_v5: grid,
   ig: grid,
   gridShort: grid,
-  gridLoan: loan,
-  gridLeverage: loan,
-  gridLeverageShort: loan,
+  gridLoan: grid,
+  gridLeverage: grid,
+  gridLeverageShort: grid,
   gridFuture: grid,
   future_grid_v4: {
     ...futures,
@@ -89,7 +85,7 @@ const profits = byKind<Profit>({
   trailingBuy: usual,
   trailingSell: usual,
   smartTrade: trade,
-  futures_smart_trade: { ...usual, countsSeconds: false },
+  futures_smart_trade: usual,
   futures_lite: usual,
   fsa: usual,
   cm_fsa: usual,

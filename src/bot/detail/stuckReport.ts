@@ -5,8 +5,7 @@ import type { End } from '@/component/change/tellEnd';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, rawToken, sendChange } from '@/trade_api/requests';
+import { createdAs, hosts, rawToken, sendChange } from '@/network/request/ask';
 
 export const contactKinds = ['email', 'phone', 'messenger'] as const;
 export type ContactKind = (typeof contactKinds)[number];
@@ -64,8 +63,8 @@ export const reportStuckOrder = (all: StuckReport) =>
         resources.push(
           await send(
             (once) =>
-              sendChange<Data>(`${place}resources/`, { image: data }, { ...rawToken, once }).pipe(
-                map(({ resource_id }) => String(resource_id)),
+              sendChange(`${place}resources/`, { image: data }, { ...rawToken, once }).pipe(
+                map((reply) => createdAs('resource_id')(reply).resource_id),
               ),
             () => of(undefined),
           ),

@@ -5,8 +5,6 @@ import type { TradeInfo } from './requests/tradeInfo';
 const info: TradeInfo = {
   min_investment: '10',
   max_investment: '1000',
-  per_volume: '1',
-  estimate_position: '1',
   estimate_liquidation_price_up: '0',
   estimate_liquidation_price_down: '50',
 };

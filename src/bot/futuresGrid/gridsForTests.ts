@@ -1,6 +1,6 @@
 import { formatNumber } from '@/network/number/formatNumber';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import type { WriteNumber } from '@/base/texts/numbers';
 
 export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);

@@ -45,7 +45,8 @@ interface Shown {
 export const formatLiqPrice = (shown: Shown): string => {
   const { $num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
   if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');
-  if (originalPrice === undefined || originalPrice === '') return `-- ${quoteDisplay}`;
+  if (originalPrice === undefined || originalPrice === '' || new SafeDecimal(originalPrice).isNaN())
+    return `-- ${quoteDisplay}`;
   if (!isPositive(originalPrice)) return $st('gf_safe_label');
   const { precision, rounding, subscriptZeros } = shown;
   const price = `${$num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;

@@ -3,10 +3,11 @@ import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { type Data } from '@/trade_api/orders/fields';
+import { type Data } from '@/network/answer/fields';
 import { stopLossWarning } from '../change/money/hedgeStopWarning';
 import { checkMarginAmount, stopLossRow } from '../change/money/margin';
 import { pauseResumeCheckAPI } from '../change/pause/pauseFuturesGrid';
+import { clearedStop } from '../change/stops/futuresGridStops';
 import { $num, botOf, gridOf } from './gridsForTests';
 import { liquidationTip } from './hedge/hedgeWarnings';
 import { GFOrderField } from './preview/fieldTexts';
@@ -71,7 +72,11 @@ test('stops go out as prices of the traded pair; trades and profits stay what th
   });
   expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coin).value).toBe('30');
   expect(stopEntry('stop-loss', { stop_type: 'profit_ratio', price: '-0.125' }, coin).value).toBe('-0.125');
-  expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin).value).toBe('');
+  // One that isn't sent would stay.
+  const removed = { value: '', stop_high_price: '' };
+  expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin)).toMatchObject(removed);
+  expect(clearedStop(botOf({ trend: 'no_trend' }), 'stop-loss')).toMatchObject(removed);
+  expect(clearedStop(botOf({}), 'stop-loss')).not.toHaveProperty('stop_high_price');
 });
 
 describe('a hedge', () => {

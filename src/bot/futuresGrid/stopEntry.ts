@@ -4,7 +4,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { triggerEntry } from '@/trade_api/bots/triggerEntry';
 import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 import { isPriceStop } from './shownLiquidation';
 
 /** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
@@ -47,6 +47,7 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
   const { base, quote, mode, trend } = subject;
   const isPrice = isPriceStop(stop.stop_type);
   const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
+  const hasUpper = name === stopLoss && trend === GridFuturesTrend.no_trend;
   const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
   const real = (price?: string) =>
     isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
@@ -56,12 +57,13 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
       type: name,
       stopType: stop.stop_type,
       direction: directionOf(stop, subject),
-      highPrice: real(stop.stopLossHigh),
       // Without a delay an older one would stay.
       delay: Number(stop.delay || 0),
     },
     {
       value: real(stop.price),
+      // Without an empty one an older upper stop would stay.
+      ...(hasUpper && { stop_high_price: real(stop.stopLossHigh) }),
       // Without a null an older limit would stay.
       limit_price: real(stop.limitPrice) || null,
       ...(trend === GridFuturesTrend.no_trend && { limit_high_price: real(stop.limitHighPrice) || null }),

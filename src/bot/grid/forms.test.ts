@@ -88,7 +88,7 @@ test('a request says when and how dearly the bot starts, and leaves its form alo
   expect(convertToGridProRequestParams({ ...form, openPriceLimit: '0.1' }).open_position_buy_limit).toBe(
     undefined,
   );
-  const both = { ...form, useAllCoins: true, invest: '4', needBase: '4', needQuote: '400' };
+  const both = { ...form, useAllCoins: true, invest: '4' };
   const request = getCreateOrderRequest({
     ...both,
     baseAvailable: 4,

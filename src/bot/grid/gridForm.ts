@@ -17,8 +17,6 @@ export interface GridForm {
   /** In the coin that is invested; what each order trades, in the base coin, where both coins are. */
   invest: string;
   useAllCoins?: boolean;
-  needBase?: string;
-  needQuote?: string;
   baseAvailable?: Numeric;
   quoteAvailable?: Numeric;
   currentPrice: Numeric;

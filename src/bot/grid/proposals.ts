@@ -1,15 +1,16 @@
-import { concat, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, textOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 // Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
 
@@ -86,13 +87,17 @@ const storedStrategy = (key: string): Observable<GridProposal[]> =>
 const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal | undefined> => ({
   key: ['moonStrategy', key],
   ask: () => {
-    const asked = question<unknown>(
+    const asked = question(
       `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/recommend/moon_strategy/`,
       { base, quote },
       { authType: AuthType.None },
     ).pipe(
-      tap((strategy) => LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } })),
-      map((strategy) => toProposal(strategy)[0]),
+      map((strategy) => {
+        const [proposal] = toProposal(strategy);
+        if (!proposal) throw unreadableReply(strategy);
+        LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } });
+        return proposal;
+      }),
     );
     return storedStrategy(key).pipe(switchMap(([stored]) => (stored ? concat(of(stored), asked) : asked)));
   },

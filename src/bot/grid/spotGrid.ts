@@ -10,10 +10,9 @@ const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
 const isMore = (need?: Numeric, available?: Numeric) =>
   new SafeDecimal(need).greaterThan(new SafeDecimal(available));
 
-/** What a grid takes of both coins: as the server has told, or, before it has, by the same rule. */
+/** What a grid takes of both coins at the price at which it begins. */
 const bothCoins = (form: GridForm) => {
-  const { needBase, needQuote } = form;
-  const need = needBase && needQuote ? { needBase, needQuote } : calculateOpenPositionCoinValue(form);
+  const need = calculateOpenPositionCoinValue(form);
   if (!need) throw invalidForm($st('grid_error_no_price'));
   return need;
 };

@@ -12,8 +12,8 @@ test('kinds of one family share a tab, and those without bots have none', () => 
     { orderType: 'martingale', count: 0 },
   ];
   expect(botTabs(counts).map(({ key, count }) => [key, count])).toEqual([
-    ['gridV3', 5],
-    ['twap', 4],
+    ['gridV3', '5'],
+    ['twap', '4'],
   ]);
   expect(botTabs([])).toEqual([]);
 });

@@ -1,5 +1,6 @@
+import { num } from '@/bot/card/figureTexts';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { BotType } from '@/trade_api/kinds/kinds';
+import { type BotType, kindOf } from '@/trade_api/kinds/kinds';
 import type { BotFilter } from './botFilter';
 import { listedWhere, listingOf } from './listings';
 
@@ -15,17 +16,22 @@ export interface BotTab {
   /** The first kind of its family. */
   key: string;
   types: BotFilter['orderType'];
-  count: number;
+  /** As text: "--" where it isn't known. */
+  count: string;
 }
 
 /** The families of which the user has bots, those with the most first. */
 export const botTabs = (counts: readonly { orderType: string; count: number }[]): BotTab[] => {
-  const tabs = new Map<string, BotTab>();
+  const tabs = new Map<string, Omit<BotTab, 'count'> & { count: number }>();
   for (const { orderType, count } of counts) {
     const family = listingOf(orderType)?.family;
     const key = family ?? orderType;
     const types = family ? familyOf(family) : [orderType as ExchangeOrderType];
-    if (count > 0) tabs.set(key, { key, types, count: (tabs.get(key)?.count ?? 0) + count });
+    // What this version doesn't know can't be shown either.
+    if (count !== 0 && kindOf(orderType))
+      tabs.set(key, { key, types, count: (tabs.get(key)?.count ?? 0) + count });
   }
-  return [...tabs.values()].toSorted((a, b) => b.count - a.count);
+  return [...tabs.values()]
+    .toSorted((a, b) => b.count - a.count)
+    .map((tab) => ({ ...tab, count: num(tab.count) }));
 };

@@ -1,3 +1,4 @@
+import { worthOf as exactWorth } from '@/trade_api/profit/figures';
 import { catchError, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { dataOf } from '@/bot/card/life';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -7,7 +8,7 @@ import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
 import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -66,12 +67,11 @@ interface Total {
 
 /** In US dollars. */
 const totalOf = (rows: readonly InvestmentRow[], prices: Prices, left?: readonly Amount[]): Total => {
-  const worthOf = ({ coin, amount }: Amount) =>
-    new SafeDecimal(amount).times(prices[coin]?.price_in_usd ?? 0);
+  const worthOf = ({ coin, amount }: Amount) => exactWorth(amount, prices[coin]?.price_in_usd ?? Number.NaN);
   const sumOf = (amounts: readonly Amount[]) => SafeDecimal.sum(0, ...amounts.map(worthOf));
   const bots = rows.filter(({ hm_order_type: type }) => !kindOf(type)?.isApart);
   const amountsOf = (name: 'investment_amount' | 'profit') =>
-    bots.map(({ investment_token: coin = '', [name]: amount = 0 }) => ({ coin, amount }));
+    bots.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
   const [kept, profit] = [sumOf(amountsOf('investment_amount')), sumOf(amountsOf('profit'))];
   return {
     value: kept.plus(profit).toFixed(),

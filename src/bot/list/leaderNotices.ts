@@ -11,7 +11,7 @@ import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf, figureOf } from '@/network/answer/fields';
 import { publishedOrder } from '../published/publishedBot';
 import { listingOf } from './listings';
 
@@ -110,8 +110,8 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
     isRecord(range) &&
       !hasRange(copy, range) && {
         text: $st('bot_card_leader_range', {
-          low: num(numberOf(range.bottomForUI ?? range.bottom)),
-          high: num(numberOf(range.topForUI ?? range.top)),
+          low: num(figureOf(range.bottomForUI ?? range.bottom)),
+          high: num(figureOf(range.topForUI ?? range.top)),
         }),
         action: 'leaderRange',
       },

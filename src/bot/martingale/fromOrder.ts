@@ -1,7 +1,7 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { isRecord } from '@/network/values';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { typedLoss, typedNumber, typedPercent } from '../create/typed';
 import type { DiyOrder } from './request';
 import { immediately, type Signal } from './signals';
@@ -43,7 +43,8 @@ const startOf = (coin: Data) => ({
 });
 
 export const typedMartingale = (record: Data) => {
-  const [coin = {}] = recordsOf(record.coins);
+  // What it has given up says nothing of how it trades.
+  const coin = recordsOf(record.coins).find(({ is_deleted }) => !flagOf(is_deleted)) ?? {};
   const table = tableOf(coin);
   const stopLoss = typedLoss(record.stop_loss_percentage);
   return {

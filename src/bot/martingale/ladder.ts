@@ -3,7 +3,7 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/trade_api/botTerms';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf } from '@/network/answer/fields';
 import { isPositive } from '../isPositive';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';

@@ -3,10 +3,10 @@ import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { question } from '@/trade_api/requests';
+import { question } from '@/network/request/ask';
 import { useMTGFuturesAI } from './proposals';
 
-vi.mock('@/trade_api/requests', async (load) => ({ ...(await load<object>()), question: vi.fn() }));
+vi.mock('@/network/request/ask', async (load) => ({ ...(await load<object>()), question: vi.fn() }));
 beforeEach(() => lendForTests('http://127.0.0.1'));
 
 test('proposals are written as forms take them, and go with their question', async () => {

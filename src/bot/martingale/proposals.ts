@@ -4,9 +4,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, promisedList, textOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { typedPercent } from '../create/typed';
 
 /** Settings that the servers propose, written as forms take them: shares in percent. */
@@ -46,11 +45,11 @@ const proposalsFor = (
 ): Question<MartingaleProposal[]> => ({
   key: ['martingaleProposals', type, base, quote, trend],
   ask: () =>
-    question<unknown>(
+    question(
       `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
-    ).pipe(map((answer) => recordsOf(isRecord(answer) ? answer.options : undefined).flatMap(toProposal))),
+    ).pipe(map((answer) => promisedList(answer, 'options').flatMap(toProposal))),
   freshFor: 60_000,
 });
 

@@ -4,7 +4,7 @@ import { isRecord } from '@/network/values';
 import type { Question } from '@/network/query/cache';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryMultiCoinsSignalList } from '@/trade_api/signals';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { map } from 'rxjs';
 
 /** When the next round of a martingale begins, as it travels. */

@@ -2,7 +2,7 @@ import { dataOf } from '@/bot/card/life';
 import { useQuery } from '@/network/query/useQuery';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { type MarketSignal, marketSignals } from './signals';
 
 const none: readonly MarketSignal[] = [];

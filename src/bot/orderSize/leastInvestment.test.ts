@@ -5,7 +5,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 import { queryMinInvest } from '../arbitrage/leastInvestment';
 import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbitrage/request';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
@@ -58,7 +58,7 @@ const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', 
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const futuresGrid = { ...range, ...perpetual, trend: 'long', type: 'future_grid_v4' };
 const infinity = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
-const leg = { ...perpetual, ...range, open_price: '70000' };
+const leg = { ...perpetual, ...range, open_price: '70000', quote_investment: '1' };
 const hedge = { ...perpetual, type: 'future_hedge_grid', long: leg, short: leg };
 const coinMargined = { spotSymbol: btc, swapSymbol: { base: 'BTC.CMSWAP', quote: 'USD' } };
 const parts = { symbol: btc, side: 'buy', count: '10', interval: '60', available: '100000' } as const;
@@ -94,7 +94,7 @@ const cases: Case[] = [
     'future_hedge_grid',
     hedge,
     (quote_investment) => {
-      const paid = { ...leg, quote_investment };
+      const paid = { ...perpetual, ...range, quote_investment };
       return { gridProParam: { ...hedge, long: paid, short: paid } };
     },
   ],

@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { botUrl } from '@/trade_api/bots/botPaths';
-import { askWithBody, type Fields } from '@/trade_api/requests';
+import { askWithBody, type Fields } from '@/network/request/ask';
 import { whileTyped } from '@/network/query/whileTyped';
 
 const leastIn = (answer: unknown): string | undefined =>

@@ -34,14 +34,15 @@ export const partsOf = (
   symbol: ExchangeSymbol,
   order?: KnownOrder,
 ): Pick<PartedOrderForm, 'side' | 'amount' | 'count' | 'interval'> => {
-  if (!order?.totalTimes) return { side: 'buy', amount: '', count: '20', interval: '600' };
+  if (!order || !(order.totalTimes > 0 && order.interval > 0))
+    return { side: 'buy', amount: '', count: '20', interval: '600' };
   const side = order.side === 'sell' ? 'sell' : 'buy';
   const part = new SafeDecimal(order.totalVolume)
     .div(order.totalTimes)
     .toDecimalPlaces(partDecimals(symbol, side), SafeDecimal.ROUND_FLOOR);
   return {
     side,
-    amount: part.isZero() ? '' : part.toFixed(),
+    amount: part.greaterThan(0) ? part.toFixed() : '',
     count: String(order.totalTimes),
     interval: String(order.interval),
   };

@@ -6,7 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queryAipLimit } from '@/trade_api/forms/gridChecks';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { areSharesWhole, type CoinShare } from '../rebalance/shares';

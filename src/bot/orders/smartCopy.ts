@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf, countOf } from '@/network/answer/fields';
 import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
@@ -52,7 +52,7 @@ const readSignal = (data: Data): CopySignal[] => {
       id: String(id),
       name: parseStrategyTitle(properties) || String(id),
       expert: (isRecord(expert) && textOf(expert.display_name)) || '',
-      share: numberOf(data.share_ratio),
+      share: countOf(data.share_ratio),
       pairs: tradedPairsOf(data),
       type: textOf(type) ?? '',
       param: signal_param,

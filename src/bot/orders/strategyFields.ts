@@ -1,6 +1,6 @@
 import { localeData } from '@/base/texts/localeData';
 import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, recordsOf } from '@/network/answer/fields';
 
 /** What experts write about their strategies comes as a text with fields inside. */
 const propertiesOf = (properties: unknown): Data => {

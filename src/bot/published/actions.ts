@@ -8,8 +8,21 @@ import { useAfterChange } from '@/component/change/busy';
 import { usePaged } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, type Fields, given, hosts, question } from '@/trade_api/requests';
+import {
+  count,
+  cursor,
+  type Data,
+  dataOf,
+  defineRecord,
+  figureOf,
+  idOf,
+  list,
+  numberOf,
+  recordsOf,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
+import { askAsReader, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
@@ -37,12 +50,12 @@ export interface FeedEntry {
 }
 
 export const toEntry = (item: Data): FeedEntry => {
-  const amount = numberOf(item.investment_amount);
-  const large = numberOf(item.large_amount_threshold);
+  const amount = figureOf(item.investment_amount);
+  const large = figureOf(item.large_amount_threshold);
   return {
-    id: textOf(item.feed_id) ?? '',
+    id: idOf(item.feed_id) ?? '',
     action: textOf(item.action) ?? '',
-    time: numberOf(item.create_time) || numberOf(item.timestamp),
+    time: timeOf(item.create_time) || timeOf(item.timestamp),
     amount: amount > 0 ? textOf(item.investment_amount) : undefined,
     coin: textOf(item.investment_token) ?? '',
     isLarge: large > 0 && amount > large,
@@ -63,24 +76,26 @@ const lists = {
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 
-const askFeed = (list: keyof typeof lists, { id }: Named, more: Fields = {}) =>
-  askAsReader<Data>(`${hosts().kolFApi}/${lists[list].path}`, {
+const askFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
+  askAsReader(`${hosts().kolFApi}/${lists[name].path}`, {
     hm_order_id: id,
-    ...lists[list].query,
+    ...lists[name].query,
     ...given(more),
   }).pipe(
-    map((reply) => ({
-      rows: recordsOf(reply.list).map(toEntry),
-      total: numberOf(reply.total),
-      next: textOf(reply.next_page_token),
-    })),
+    map(
+      defineRecord({
+        rows: list(toEntry, 'list'),
+        total: count(),
+        next: cursor('next_page_token'),
+      }),
+    ),
   );
 
 /** What stands below a published bot, the latest first, and how much there is of it. */
-export const useFeed = (list: keyof typeof lists, bot: Named, isVisible: boolean) => {
+export const useFeed = (name: keyof typeof lists, bot: Named, isVisible: boolean) => {
   const pages = usePages({
-    key: [...publishedKey(bot), list],
-    ask: (page_token: string | undefined) => askFeed(list, bot, { page_token }),
+    key: [...publishedKey(bot), name],
+    ask: (page_token: string | undefined) => askFeed(name, bot, { page_token }),
     firstMark: undefined,
     nextMark: ({ next }) => next,
     enabled: isVisible,
@@ -110,8 +125,8 @@ export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
 export const waitingActions = (bot: Named): Question<string[]> => ({
   key: [...publishedKey(bot), 'waiting'],
   ask: (): Observable<string[]> =>
-    question<Data>(`${hosts().kolFApi}/order_feed_wait_list`, {
+    question(`${hosts().kolFApi}/order_feed_wait_list`, {
       hm_order_id: bot.id,
       hm_order_type: bot.type,
-    }).pipe(map(({ list }) => recordsOf(list).flatMap(({ feed_id }) => textOf(feed_id) ?? []))),
+    }).pipe(map((answer) => recordsOf(dataOf(answer).list).flatMap(({ feed_id }) => idOf(feed_id) ?? []))),
 });

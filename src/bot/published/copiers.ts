@@ -1,9 +1,10 @@
+import { quoted } from '@/community/people/quoted';
 import { map } from 'rxjs';
 import { named } from '@/network/named';
 import { usePagedList } from '@/component/list/usePagedList';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { cursor, type Data, defineRecord, list, textOf } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');
@@ -18,7 +19,7 @@ export interface Copier {
 }
 
 const toCopier = (entry: Data): Copier => ({
-  name: textOf(entry.nickname) ?? textOf(entry.user_id) ?? '',
+  name: quoted(textOf(entry.nickname) ?? '') || (textOf(entry.user_id) ?? ''),
   invested: textOf(entry.investment_amount),
   profit: textOf(entry.profit),
   coin: textOf(entry.investment_token) ?? '',
@@ -26,11 +27,11 @@ const toCopier = (entry: Data): Copier => ({
 
 const ask = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_token?: string) => {
   const bot = { hm_order_id: id, hm_order_type: type, ...given({ page_token }) };
-  const [list, query] =
+  const [name, query] =
     rank === 'profit_rank'
       ? ['copy_trade_profit_ranking', { ...bot, rank_type: rank }]
       : ['copy_trade_investment_ranking', bot];
-  return question<Data>(`${hosts().kolTApi}/${list}`, query, { authType: AuthType.None });
+  return question(`${hosts().kolTApi}/${name}`, query, { authType: AuthType.None });
 };
 
 /** Who has put most into copies of a bot, or has earned most with them. */
@@ -39,10 +40,7 @@ export const useCopiers = (bot: Named, rank: CopyTradeInvestmentRankingType, isV
     key: [...publishedKey(bot), 'copiers', rank],
     ask: (token?: string) =>
       ask(bot, rank, token).pipe(
-        map(({ list, next_page_token }) => ({
-          rows: recordsOf(list).map(toCopier),
-          next: textOf(next_page_token),
-        })),
+        map(defineRecord({ rows: list(toCopier, 'list'), next: cursor('next_page_token') })),
       ),
     enabled: isVisible,
   });

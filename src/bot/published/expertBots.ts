@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, given, hosts } from '@/trade_api/requests';
+import { cursorOf, dataOf, promisedList } from '@/network/answer/fields';
+import { askAsReader, given, hosts } from '@/network/request/ask';
 
 /** Lead traders have a list of their own. */
 const asked = {
@@ -25,15 +25,15 @@ export const useExpertBots = (userId: string, kind: ExpertBotKind) => {
   return usePagedList({
     key: [...expertBots(userId), kind],
     ask: (page_token) =>
-      askAsReader<Data>(`${hosts().kolTApi}/kol_trading_bot_list`, {
+      askAsReader(`${hosts().kolTApi}/kol_trading_bot_list`, {
         user_id: userId,
         ...asked[kind],
         limit: pageSize,
         ...given({ page_token }),
       }).pipe(
-        map(({ results, next_page_token }) => ({
-          rows: recordsOf(results).flatMap((record) => convertToExchangeOrder(record) ?? []),
-          next: textOf(next_page_token),
+        map((answer) => ({
+          rows: promisedList(answer, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
+          next: cursorOf(dataOf(answer).next_page_token),
         })),
       ),
     enabled: hasMarkets,

@@ -4,7 +4,7 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
-import { hosts, sendChange } from '@/trade_api/requests';
+import { hosts, sendChange } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 // What moderators do with the published bots of others.

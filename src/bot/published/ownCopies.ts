@@ -6,8 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { toPage } from '@/trade_api/bots/botLists';
 import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 /** The user's own copies of a bot that run, by their ids. */
@@ -16,7 +15,7 @@ export const ownCopies = ({ id, type }: Named): Question<string[]> => ({
   ask: () =>
     botOrders
       .ask(
-        question<Data>(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(
+        question(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(
           map(toPage),
         ),
       )

@@ -1,7 +1,7 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import type { Question } from '@/network/query/cache';
-import { type Data, figureOf } from '@/trade_api/orders/fields';
-import { hosts } from '@/trade_api/requests';
+import { type Data, figureOf } from '@/network/answer/fields';
+import { hosts } from '@/network/request/ask';
 import { askPublic, type Named, publishedKey } from './publishedBot';
 
 const day = 86_400_000;

@@ -2,7 +2,8 @@ import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { dataOf as recordOf } from '@/bot/card/life';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { listingOf } from '@/bot/list/listings';
 import { plainName, quoted } from '@/community/people/quoted';
 import type { Question } from '@/network/query/cache';
@@ -12,9 +13,19 @@ import { botQuestions } from '@/trade_api/live/botOrders';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  countOf,
+  type Data,
+  dataOf,
+  figureOf,
+  figureTextOf,
+  flagOf,
+  idOf,
+  recordsOf,
+  textOf,
+} from '@/network/answer/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 
 /** What a published bot is called by its kind: "copied bot" would tell nothing here. */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
@@ -25,13 +36,13 @@ export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
 
 export interface CoinRatio {
   base: string;
-  /** Of the whole investment: "0.3". */
+  /** Of the whole investment: "0.3", or "NaN" while that isn't known. */
   ratio: string;
   /** Which signal is followed on this coin, as the servers keep it. */
   signal?: unknown;
 }
 
-/** Who gets a part of what a copy gains, and which: 0.1 for 10%. */
+/** Who gets a part of what a copy gains, and which: 0.1 for 10%, and no number while that isn't known. */
 export interface LeaderTerms {
   leader: string;
   leaderShare: number;
@@ -72,7 +83,7 @@ export const namedBy = ({ hmOrderId: id, hmOrderType: type }: Address = {}): Nam
   id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
 
 export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
-  question<Data>(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None });
+  question(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(map(dataOf));
 
 /** The user's own bots change it, too: it tells how many copies there are. */
 export const publishedKey = ({ id, type }: Named) => [...botQuestions, 'published', type, id];
@@ -102,25 +113,29 @@ export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> 
 });
 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
-  const { kol_nickname, share_ratio } = dataOf(order);
-  return { leader: quoted(textOf(kol_nickname) ?? '') || unknown, leaderShare: numberOf(share_ratio) };
+  const { kol_nickname, share_ratio } = recordOf(order);
+  return { leader: quoted(textOf(kol_nickname) ?? '') || unknown, leaderShare: figureOf(share_ratio) };
 };
 
 /** Its leader keeps the settings to himself: what is told of them says nothing. */
-export const hidesSettings = (order: ExchangeOrder): boolean => flag().read(dataOf(order).parameter_hidden);
+export const hidesSettings = (order: ExchangeOrder): boolean => flagOf(recordOf(order).parameter_hidden);
 
 /** A signal without a name is none. Servers send it as a text or as a record; it goes back as it came. */
 const signalOf = (param: unknown): unknown =>
   (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
 
+/** Of a bot with several coins that doesn't tell their shares, they are unknown. */
+const untoldRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {
+  const bases = Array.isArray(coins) && listingOf(String(type))?.copiedBy === 'signals' ? coins : [];
+  return bases.length > 1 ? bases.map((base) => ({ base: String(base), ratio: 'NaN' })) : [];
+};
+
 export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
-  recordsOf(isRecord(options) ? options.investment_ratio : undefined).map(
-    ({ base, ratio, signal_param }) => ({
-      base: textOf(base) ?? '',
-      ratio: textOf(ratio) ?? '0',
-      signal: signalOf(signal_param),
-    }),
-  );
+  recordsOf(dataOf(options).investment_ratio).map(({ base, ratio, signal_param }) => ({
+    base: textOf(base) ?? '',
+    ratio: figureTextOf(ratio),
+    signal: signalOf(signal_param),
+  }));
 
 /** Everything that others may know of a published bot; nothing where this version doesn't know its kind. */
 export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undefined> => ({
@@ -130,23 +145,24 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
       askPublic(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
       readOrder({ id, type }),
     ]).pipe(
-      map(([about, order]) =>
-        order && isOrderKind(type)
-          ? {
-              id,
-              type,
-              name: plainName(textOf(about.bot_name) ?? ''),
-              owner: textOf(about.user_id),
-              coin: textOf(about.investment_token) ?? order.quote,
-              precision: numberOf(about.precision),
-              copies: numberOf(about.invest_num),
-              isTop: flag().read(about.is_top),
-              isHidden: flag().read(about.is_hidden),
-              ratios: ratiosOf(about),
-              order,
-              ...leaderTermsOf(order),
-            }
-          : undefined,
-      ),
+      map(([about, order]) => {
+        if (!order || !isOrderKind(type)) return undefined;
+        const coin = textOf(about.investment_token) ?? order.quote;
+        const ratios = ratiosOf(about);
+        return {
+          id,
+          type,
+          name: plainName(textOf(about.bot_name) ?? ''),
+          owner: idOf(about.user_id),
+          coin,
+          precision: countOf(about.precision) ?? getPrecisionCost(coin, 8),
+          copies: figureOf(about.invest_num),
+          isTop: flagOf(about.is_top),
+          isHidden: flagOf(about.is_hidden),
+          ratios: ratios.length ? ratios : untoldRatios(about),
+          order,
+          ...leaderTermsOf(order),
+        };
+      }),
     ),
 });

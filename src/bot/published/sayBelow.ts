@@ -3,8 +3,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { tellEndOf } from '@/community/reactions/errorTexts';
 import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { given, hosts, question, sendChange } from '@/trade_api/requests';
+import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { given, hosts, question, sendChange } from '@/network/request/ask';
 import type { Named } from './publishedBot';
 
 interface More {
@@ -24,7 +24,7 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
       const images = pictures && (await firstValueFrom(pictures));
       return send(
         (once) =>
-          sendChange<Data>(
+          sendChange(
             `${hosts().kolFApi}/order_feed`,
             {
               hm_order_id: id,
@@ -35,9 +35,16 @@ export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }:
             { once },
           ),
         (sent) =>
-          question<Data>(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
-            map(({ list }) => {
-              const entries = recordsOf(list);
+          question(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
+            map((answer) => {
+              const entries = recordsOf(dataOf(answer).list).map((entry) => ({
+                ...entry,
+                feed_id: idOf(entry.feed_id),
+                client_order_id: entry.client_order_id,
+                create_time: timeOf(entry.create_time),
+                user_id: entry.user_id,
+                content: entry.content,
+              }));
               // What was done has its own time: only its words are new.
               if (choice.about)
                 return entries.find(

@@ -29,8 +29,11 @@ const canBeHeld = (coin: string, quote: string): boolean => {
   return pair !== undefined && !pair.isLeverage && !isDollar(coin) && !RWAUtils.isRWA(pair);
 };
 
-export const indexesOf = (caps: readonly CoinCap[], quote: string): CoinIndexes => {
-  const coins = caps.filter(({ coin, market_cap }) => Number(market_cap) > 0 && canBeHeld(coin, quote));
+export const indexesOf = (
+  caps: readonly Pick<CoinCap, 'coin' | 'market_cap'>[],
+  quote: string,
+): CoinIndexes => {
+  const coins = caps.filter(({ coin, market_cap }) => market_cap > 0 && canBeHeld(coin, quote));
   const indexOf = (name: string, count: number, shares: (chosen: typeof coins) => string[]): CoinIndex[] => {
     if (coins.length < count) return [];
     const chosen = coins.slice(0, count);
@@ -40,9 +43,7 @@ export const indexesOf = (caps: readonly CoinCap[], quote: string): CoinIndexes 
   };
   return {
     byValue: [3, 5, 10].flatMap((count) =>
-      indexOf('byValue', count, (chosen) =>
-        sharesByWeight(chosen.map(({ market_cap }) => Number(market_cap))),
-      ),
+      indexOf('byValue', count, (chosen) => sharesByWeight(chosen.map(({ market_cap }) => market_cap))),
     ),
     equal: [5, 10].flatMap((count) => indexOf('equal', count, ({ length }) => equalShares(length))),
   };

@@ -2,7 +2,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';

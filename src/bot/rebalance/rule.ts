@@ -2,7 +2,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { fractionOf } from '../create/typed';
 import { areSharesWhole, equalShares } from './shares';
 

@@ -6,8 +6,8 @@ import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 
 // How much worse than the price a bot that keeps several coins in balance may trade: one setting for all its coins.
 

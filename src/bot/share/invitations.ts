@@ -4,8 +4,8 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
 import { usePaged } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
 
 /** Somebody who came through the link of a bot, and has begun the same. */
 export interface Invited extends Pick<Person, 'name' | 'avatar'> {
@@ -17,20 +17,22 @@ export interface Invited extends Pick<Person, 'name' | 'avatar'> {
 
 const toInvited = (data: Data): Invited => {
   const { name, avatar } = toPerson(data, undefined);
-  return { name, avatar, amount: textOf(data.amount), time: numberOf(data.create_time) };
+  return { name, avatar, amount: textOf(data.amount), time: timeOf(data.create_time) };
 };
 
 const ask = (id: string, page_token?: string) =>
-  question<Data>(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/invitations/`, {
+  question(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/invitations/`, {
     limit: 20,
     ...given({ page_token }),
   }).pipe(
-    map(({ results, next_page_token, total, total_amount }) => ({
-      rows: recordsOf(results).map(toInvited),
-      next: textOf(next_page_token),
-      userCount: total === undefined ? undefined : numberOf(total),
-      amount: textOf(total_amount),
-    })),
+    map(
+      defineRecord({
+        rows: list(toInvited, 'results'),
+        next: cursor('next_page_token'),
+        userCount: count('total'),
+        amount: text('total_amount'),
+      }),
+    ),
   );
 
 /** Who came through the link of a futures grid, the latest first, how many they are, and what they have put in. */
@@ -39,7 +41,7 @@ export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
     key: [...recordsKeyOf(id), 'invitations'],
     ask: (token: string | undefined) => ask(id, token),
     firstMark: undefined,
-    nextMark: ({ next }) => next || undefined,
+    nextMark: ({ next }) => next,
   });
   const { data } = pages;
   const { userCount, amount } = data?.at(-1) ?? {};

@@ -3,8 +3,8 @@ import { ourPictures } from '@/community/people/ourPictures';
 import { AuthType } from '@/network/request/AuthType';
 import type { Question } from '@/network/query/cache';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** The picture behind posters of a leader's copies, where the exchange has one for them. */
 export const posterBackground = ({
@@ -13,9 +13,9 @@ export const posterBackground = ({
 }: Pick<ExchangeOrder, 'orderType' | 'copyFrom'>): Question<string | null> => ({
   key: ['posterBackground', hm_order_type, copy_from],
   ask: () =>
-    question<Data>(
+    question(
       `${hosts().kolTApi}/copy_trade/share_background_image`,
       { hm_order_type, copy_from },
       { authType: AuthType.None },
-    ).pipe(map(({ background_image }) => ourPictures([background_image])[0] ?? null)),
+    ).pipe(map((answer) => ourPictures([dataOf(answer).background_image])[0] ?? null)),
 });

@@ -9,7 +9,7 @@ import { describeCopy } from '@/bot/copy/copyRequest';
 import { listingOf } from '@/bot/list/listings';
 import { leaderTermsOf } from '@/bot/published/publishedBot';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';

@@ -10,7 +10,7 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { namedEvents } from '@/network/report/namedEvents';
 import { publishedBotLink } from '@/share/links';
-import { type Data, figureOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf } from '@/network/answer/fields';
 
 type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 

@@ -1,5 +1,5 @@
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 
 /** The link of a bot that its owner shares. */
 export const getShareUriBySharedId = ({

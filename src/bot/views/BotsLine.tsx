@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { botCounts, countBots } from '@/trade_api/bots/botCounts';
+import { countOf } from '@/network/answer/fields';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
@@ -30,7 +31,7 @@ export const BotsLine = () => {
   const enabled = isActive && (hasSome || mayHaveSome);
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });
   const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: 60_000 });
-  const count = counts && countBots(counts);
+  const count = counts && countOf(countBots(counts));
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (
     <TouchableOpacity onPress={openBots} style={style.bots}>

@@ -1,17 +1,16 @@
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import { defineRecord, texts } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { askWithBody, given, hosts } from '@/trade_api/requests';
+import { askWithBody, given, hosts } from '@/network/request/ask';
 import { generateKeyPair } from './keyPair';
 
 const options = { authType: AuthType.FullToken };
 
 /** `key` enciphers the file, and only the app's own key opens it. Whoever has the address may use it: it is no text for a log. */
-interface Upload {
-  file_key: string;
-  key: string;
-  upload_url: string;
-}
+const readUpload = defineRecord(texts('file_key', 'key', 'upload_url'));
+/** Where a file lies, and the key that opens it. */
+const readPlace = defineRecord(texts('key', 'download_url'));
 
 /** Opens the place for a file. */
 export const PostSensitiveFilePreUploadApi = (
@@ -19,20 +18,18 @@ export const PostSensitiveFilePreUploadApi = (
   content_type: string,
   content_length: number,
   source_tag?: string,
-): Observable<Partial<Upload>> =>
+): Observable<ReturnType<typeof readUpload>> =>
   Network.post({
     url: `${hosts().balanceApiHostV2}/sensitive_file/pre_upload/`,
     data: given({ public_key, content_type, content_length, source_tag }),
     once: true,
     ...options,
-  });
+  }).pipe(map(readUpload));
 
-/** Where a file lies, and the key that opens it. */
-export const getFileUrl = (
-  file_key: string,
-  public_key: string,
-): Observable<{ key?: string; download_url?: string } | undefined> =>
-  askWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options);
+export const getFileUrl = (file_key: string, public_key: string) =>
+  askWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options).pipe(
+    map(readPlace),
+  );
 
 /** The key of a single file, which the service has enciphered for this app. */
 export const openFileKey = async (key: string): Promise<Uint8Array> => {

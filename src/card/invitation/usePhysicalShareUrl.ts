@@ -1,5 +1,5 @@
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { PYA_CARD_TYPES } from '../terms';
 
 /** Leads to the cards of the app, and where there is no app, to a page about them. Who signs up by it is the user's guest. */

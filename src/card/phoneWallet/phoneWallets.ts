@@ -1,9 +1,9 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
+import { dataOf } from '@/network/answer/fields';
 import type { PhoneWallet } from '@/platform/phoneWallet';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { proveForCard } from '../proof/proveForCard';
 import type { Card } from '../terms';
 
@@ -61,8 +61,7 @@ export const walletStatusOf = (
 
 const generateBindData = async (data: Fields): Promise<Fields> => {
   const url = `${hosts().straitsXHost}/card/pay_bind/generate_bind_data`;
-  const reply = await firstValueFrom(askWithBody<unknown>(url, data, { authType: AuthType.Access }));
-  return isRecord(reply) ? reply : {};
+  return dataOf(await firstValueFrom(askWithBody(url, data, { authType: AuthType.Access })));
 };
 
 type Adding = (card: Card, proved: Fields) => Promise<boolean>;

@@ -8,7 +8,7 @@ import { BaseWithdrawSession } from '@/account/verification/transactions/withdra
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 
 /** Who has neither an authenticator nor a full identity check can't prove anything about cards. */
 const canProve = () =>

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { isRecord } from '@/network/values';
-import { askWithBody, hosts, question } from '@/trade_api/requests';
+import { askWithBody, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { issuers } from '../issuers';
 import { proveForCard } from './proveForCard';

@@ -31,7 +31,7 @@ test.each([
   const link = () => renderHook(() => useCreateTripLink(language)).result.current;
   const about = (uid: string) => `?Allianceid=&SID=&trip_sub1=${uid}&trip_sub3=D1234567&locale=${locale}`;
   expect(link()).toBe(site + about(''));
-  dispatch(AccountAction.signIn, { userId: '77', isInitialized: true });
+  dispatch(AccountAction.signIn, { userId: '1', uid: '77', isInitialized: true });
   expect(link()).toBe(site + about('77'));
   dispatch(AccountAction.signOut);
 });

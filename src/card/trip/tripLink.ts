@@ -1,5 +1,5 @@
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { hosts } from '@/trade_api/requests';
+import { useAccountUid } from '@/account/state/accountHooks';
+import { hosts } from '@/network/request/ask';
 
 /** The travel partner's site in a market, and the language that it is told. Other languages get the bare domain. */
 const markets: Partial<Record<string, readonly [site: string, locale: string]>> = {
@@ -30,7 +30,7 @@ const markets: Partial<Record<string, readonly [site: string, locale: string]>> 
 
 /** Where users book journeys. The partner knows by their id whom to pay back. */
 export const useCreateTripLink = (language = 'en'): string => {
-  const uid = useAccountInfoUserId() ?? '';
+  const uid = useAccountUid() ?? '';
   const [site, locale] = markets[language] ?? ['', 'en'];
   const domain = process.env.EXPO_PUBLIC_TRAVEL_DOMAIN;
   // Without a partner of its own, the exchange's site leads to one.

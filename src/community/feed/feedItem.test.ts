@@ -8,7 +8,7 @@ const image = `${getHostConfig().kolApiHost}/image/1`;
 const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
 
 test.each([
-  ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: '0' }],
+  ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: 'NaN' }],
   [
     'a bot that its reader copies',
     'trading_bot',

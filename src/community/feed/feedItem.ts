@@ -2,7 +2,16 @@ import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderType
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { isRecord } from '@/network/values';
-import { type Data, figureOf, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  type Data,
+  figureOf,
+  figureTextOf,
+  flag,
+  numberOf,
+  recordsOf,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';
@@ -53,15 +62,15 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
     leader: toPerson(record, user_id),
     coins: bases.flatMap((coin) => textOf(coin) ?? []),
     coin: textOf(record.investment_token) ?? '',
-    startTime: numberOf(record.order_create_time),
+    startTime: timeOf(record.order_create_time),
     gain: figureOf(record.rota),
-    copies: numberOf(record.invest_num),
-    copied: textOf(record.invest_num_amount) ?? '0',
+    copies: figureOf(record.invest_num),
+    copied: figureTextOf(record.invest_num_amount),
     isFutures: record.trade_type === 'futures',
     trend: Object.values(GridFuturesTrend).find((trend) => trend === record.trend),
     customType: textOf(record.custom_type),
     leverage: numberOf(leverage) > 0 ? String(numberOf(leverage)) : undefined,
-    signalEnd: numberOf(record.signal_expired_at),
+    signalEnd: timeOf(record.signal_expired_at) || 0,
     category: textOf(record.cate_type),
     isTop: flag().read(record.is_top),
     isHidden: flag().read(record.is_hidden),
@@ -142,7 +151,7 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   },
   activity: (data) => {
     const offer = toOffer(data);
-    const live = { isLive: flag().read(data.is_live), endTime: numberOf(data.end_time) };
+    const live = { isLive: flag().read(data.is_live), endTime: timeOf(data.end_time) };
     return offer && item('activity', `${offer.url}/${offer.title}`, { ...offer, ...live });
   },
   // Its data is a list.
@@ -157,7 +166,7 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   },
   kol_info: (data) => {
     const person = { ...toPerson(data, data.user_id), isExpert: true };
-    const known = { introduction: textOf(data.introduction) ?? '', followers: numberOf(data.follow_num) };
+    const known = { introduction: textOf(data.introduction) ?? '', followers: figureOf(data.follow_num) };
     return person.id ? item('kol_info', person.id, { ...person, ...known }) : undefined;
   },
 };

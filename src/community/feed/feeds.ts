@@ -3,8 +3,9 @@ import { useMemo } from 'react';
 import { usePaged } from '@/component/list/usePagedList';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, given, hosts } from '@/trade_api/requests';
+import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { askAsReader, given, hosts } from '@/network/request/ask';
+import { knownEntries } from '../knownEntries';
 import { type FeedItem, parseOrderFeedDiscoverData } from './feedItem';
 import { type CopyFeedSort, getCopyFeedsFromCache, saveFeedsFirstPageData } from './lastFeed';
 import { forgetLiveFigures } from './liveFigures';
@@ -20,15 +21,18 @@ interface Page {
 const itemsIn = (list: readonly Data[]) => list.flatMap((entry) => parseOrderFeedDiscoverData(entry) ?? []);
 
 const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
-  askAsReader<Data>(`${hosts().kolFApi}/discover_feed`, {
+  askAsReader(`${hosts().kolFApi}/discover_feed`, {
     sort,
     limit: pageSize,
     ...given({ page_token }),
   }).pipe(
-    map(({ list, next_page_token }) => {
-      const [entries, token] = [recordsOf(list), textOf(next_page_token)];
+    map((answer) => {
+      const entries = recordsOf(dataOf(answer).list);
       if (!page_token) saveFeedsFirstPageData(sort, entries);
-      return { items: itemsIn(entries), next: token === '0' ? undefined : token };
+      return {
+        items: knownEntries(entries, parseOrderFeedDiscoverData, !page_token),
+        next: cursorOf(dataOf(answer).next_page_token),
+      };
     }),
   );
 

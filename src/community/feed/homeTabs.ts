@@ -7,8 +7,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, idOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import type { FeedKind } from '../posts/postRequests';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
@@ -26,8 +26,8 @@ const SquareCache = {
 const isBound: Question<boolean> = {
   key: ['community', 'bindingExpert'],
   ask: () =>
-    question<Data>(`${hosts().kolFApi}/binding_kol`).pipe(
-      map(({ binding_kol_id }) => Boolean(textOf(binding_kol_id))),
+    question(`${hosts().kolFApi}/binding_kol`).pipe(
+      map((answer) => idOf(dataOf(answer).binding_kol_id) !== undefined),
     ),
   freshFor: Infinity,
 };

@@ -12,9 +12,8 @@ import {
 } from 'rxjs';
 import { useCallback, useSyncExternalStore } from 'react';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
-import { isRecord } from '@/network/values';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { askAsReader, hosts } from '@/trade_api/requests';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { askAsReader, hosts } from '@/network/request/ask';
 import { type ListedBot, toListedBot } from './feedItem';
 
 // What changes of published bots while they are seen. It belongs to a bot, not to its card: cards are used again for others.
@@ -48,8 +47,8 @@ const ask = (
   hm_order_ids: string,
   more: Data = {},
 ): Observable<[id: string, held: unknown][]> =>
-  askAsReader<Data>(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
-    map(({ list }) => (isRecord(list) ? Object.entries(list) : [])),
+  askAsReader(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
+    map((answer) => Object.entries(dataOf(dataOf(answer).list))),
     // What is known stays.
     catchError(() => EMPTY),
   );

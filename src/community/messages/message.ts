@@ -1,4 +1,4 @@
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 /** What a message can be about. Lists, unread counts and settings go by it. */
@@ -42,8 +42,8 @@ export const toMessage = (data: Data): Message => ({
   content: textOf(data.content) ?? '',
   location: textOf(data.location),
   uri: isRecord(data.uri) ? data.uri : undefined,
-  isRead: numberOf(data.read_timestamp) > 0,
-  time: numberOf(data.create_timestamp),
+  isRead: timeOf(data.read_timestamp) > 0,
+  time: timeOf(data.create_timestamp),
 });
 
 /** An announcement in the form of a message; `readUntil`: when the user last looked at them all. */
@@ -54,6 +54,6 @@ export const announcementToMessage =
     title: textOf(data.title) ?? '',
     content: textOf(data.summary) ?? textOf(data.content) ?? '',
     location: textOf(data.location),
-    isRead: numberOf(data.timestamp) <= readUntil,
-    time: numberOf(data.timestamp),
+    isRead: timeOf(data.timestamp) <= readUntil,
+    time: timeOf(data.timestamp),
   });

@@ -3,7 +3,8 @@ import type { ListPage } from '@/component/list/usePagedList';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { cursorOf, type Data, dataOf, figureOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { knownEntries } from '../knownEntries';
 import {
   announcementToMessage,
   isMessageKind,
@@ -19,7 +20,9 @@ interface PageQuery {
 }
 
 const ask = (path: string, data: Data = {}) =>
-  Network.get<Data>({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
+  Network.get({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
+
+const nextOf = (answer: unknown) => cursorOf(dataOf(answer).next_page_token);
 
 /** Reading can be told again and again: it is not sent under an id. */
 const tellRead = (path: string, data: Data) =>
@@ -29,17 +32,20 @@ export const notificationListGet = (
   query: PageQuery & { group?: MessageSettingType },
 ): Observable<ListPage<Message>> =>
   ask('notification_list', { ...query }).pipe(
-    map(({ list, next_page_token }) => ({
-      rows: recordsOf(list).map(toMessage),
-      next: textOf(next_page_token),
+    map((answer) => ({
+      rows: recordsOf(dataOf(answer).list).map(toMessage),
+      next: nextOf(answer),
     })),
   );
 
 export const announcementListGet = (query: PageQuery): Observable<ListPage<Message>> =>
   ask('announcement_list', { ...query }).pipe(
-    map(({ list, next_page_token, read_announcement_timestamp }) => ({
-      rows: recordsOf(list).map(announcementToMessage(numberOf(read_announcement_timestamp))),
-      next: textOf(next_page_token),
+    map((answer) => ({
+      rows: recordsOf(dataOf(answer).list).map(
+        // Who has never looked has read none.
+        announcementToMessage(timeOf(dataOf(answer).read_announcement_timestamp) || 0),
+      ),
+      next: nextOf(answer),
     })),
   );
 
@@ -51,11 +57,11 @@ export interface MessageGroup {
 
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   ask('notification_group').pipe(
-    map(({ list }) =>
-      recordsOf(list).flatMap(({ group, unread_count, latest }) =>
+    map((answer) =>
+      knownEntries(recordsOf(dataOf(answer).list), ({ group, unread_count, latest }) =>
         isMessageKind(group)
-          ? { group, unreadCount: numberOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }
-          : [],
+          ? { group, unreadCount: figureOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }
+          : undefined,
       ),
     ),
   );

@@ -8,7 +8,7 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { flagOf, promisedList } from '@/network/answer/fields';
 import { isMessageKind, type MessageSettingType } from './message';
 
 /** Whether the user gets messages of a kind. */
@@ -22,10 +22,10 @@ export interface MessageSetting {
 const url = () => `${getHostConfig().kolTApi}/notification_setting`;
 
 const ask = () =>
-  Network.get<Data>({ url: url(), authType: AuthType.Access }).pipe(
-    map(({ list }) =>
-      recordsOf(list).flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
-        isMessageKind(kind) ? [{ kind, isOn: Boolean(is_on), isFixed: Boolean(is_fixed) }] : [],
+  Network.get({ url: url(), authType: AuthType.Access }).pipe(
+    map((answer) =>
+      promisedList(answer, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
+        isMessageKind(kind) ? [{ kind, isOn: flagOf(is_on), isFixed: flagOf(is_fixed) }] : [],
       ),
     ),
   );

@@ -6,7 +6,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 
 interface PopUpAction {
   title: string;
@@ -34,8 +34,8 @@ const toPopUp = (data: Data): PopUp[] => {
     {
       ...said,
       id,
-      startTime: numberOf(data.start_time),
-      endTime: numberOf(data.end_time) || Infinity,
+      startTime: timeOf(data.start_time) || 0,
+      endTime: timeOf(data.end_time) || Infinity,
       actions: actions.slice(0, 2),
     },
   ];
@@ -48,8 +48,8 @@ export const getPopupAds = ({
   authType: AuthType;
   app_lang: string;
 }): Observable<PopUp[]> =>
-  Network.get<Data>({ url: `${getHostConfig().kolTApi}/popup_ads`, data, authType }).pipe(
-    map(({ list }) => recordsOf(list).flatMap(toPopUp)),
+  Network.get({ url: `${getHostConfig().kolTApi}/popup_ads`, data, authType }).pipe(
+    map((answer) => recordsOf(dataOf(answer).list).flatMap(toPopUp)),
   );
 
 const keyOf = (userId = '') => `popup_activities_shown_${userId}`;

@@ -3,7 +3,7 @@ import { openFromOutside, whenLetIn } from '@/base/route/outside';
 import { openActivity } from '@/component/link/openActivity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { queries } from '@/network/query/queries';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import type { Message, MessageSettingType } from './message';
 import { notificationAllReadPost, notificationReadPost } from './messageRequests';
 import { messagesKey } from './useUnreadCount';

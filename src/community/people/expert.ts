@@ -6,8 +6,8 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, hosts, question } from '@/trade_api/requests';
+import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network/answer/fields';
+import { askAsReader, hosts, question } from '@/network/request/ask';
 import { type Person, toPerson } from './person';
 
 export interface Expert extends Person {
@@ -30,7 +30,8 @@ export const toLinks = (links: unknown): string[] =>
 
 const publishTypes = ['postAndShowOrder', 'postAndNotShowOrder'] as const;
 
-const toExpert = ({ is_follow, kol_data }: Data): Expert | undefined => {
+const toExpert = (answer: unknown): Expert | undefined => {
+  const { is_follow, kol_data } = dataOf(answer);
   if (!isRecord(kol_data)) return undefined;
   const { user_id, introduction, links, publish_type } = kol_data;
   return {
@@ -43,7 +44,7 @@ const toExpert = ({ is_follow, kol_data }: Data): Expert | undefined => {
 };
 
 export const kolDetailGet = (query: { kol_id: string }) =>
-  askAsReader<Data>(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
+  askAsReader(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
 
 const expertOf = (id: string): Question<Expert | undefined> => ({
   key: ['community', 'expert', id],
@@ -66,13 +67,11 @@ export const useKolInfo = (id: string, isSkipped = false) =>
   useQuery({
     key: countersOf(id),
     ask: () =>
-      question<Data>(
+      question(
         `${hosts().kolApiHost}/kol_info/${encodeURIComponent(id)}`,
         {},
         { authType: AuthType.None },
-      ).pipe(
-        map(({ like_num, follow_num }) => ({ likeNum: numberOf(like_num), followNum: numberOf(follow_num) })),
-      ),
+      ).pipe(map(defineRecord({ likeNum: figure(), followNum: figure() }))),
     enabled: id !== '' && !isSkipped,
   }).data;
 

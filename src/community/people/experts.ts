@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, hosts } from '@/trade_api/requests';
+import { type Data, flag, textOf, recordsOf, dataOf } from '@/network/answer/fields';
+import { askAsReader, hosts } from '@/network/request/ask';
 import { type Person, toPerson } from './person';
 import { plainName } from './quoted';
 
@@ -32,8 +32,8 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
 const experts: Question<FoundExpert[]> = {
   key: ['community', 'experts'],
   ask: () =>
-    askAsReader<Data>(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
-      map(({ list }) => toExperts(recordsOf(list))),
+    askAsReader(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
+      map((answer) => toExperts(recordsOf(dataOf(answer).list))),
     ),
   freshFor: 10 * minute,
 };

@@ -7,8 +7,8 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Data, flag, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import { flag, promisedList } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { FormatterCommentError, tellEndOf } from '../reactions/errorTexts';
 import { type Expert, kolDetailGet, readExpertAnew, thingOfExpert } from './expert';
 import { quoted } from './quoted';
@@ -59,10 +59,10 @@ export type PushType = (typeof pushTypes)[number];
 export type Pushes = Record<PushType, boolean>;
 
 const readPushes = (id: string): Observable<Pushes> =>
-  question<Data>(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
-    map(({ list }) => {
-      const isOn = (type: PushType) =>
-        recordsOf(list).some((push) => push.type === type && flag().read(push.push));
+  question(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
+    map((answer) => {
+      const list = promisedList(answer, 'list');
+      const isOn = (type: PushType) => list.some((push) => push.type === type && flag().read(push.push));
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
     }),
   );

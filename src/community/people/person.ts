@@ -1,5 +1,5 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { type Data, flag, textOf } from '@/trade_api/orders/fields';
+import { type Data, flag, textOf } from '@/network/answer/fields';
 
 /** Somebody whose words others read. Nobody's e-mail address or number ever stands in for a name. */
 export interface Person {

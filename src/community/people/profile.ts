@@ -3,15 +3,15 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { tellEndOf } from '../reactions/errorTexts';
 import { readExpertAnew, thingOfExpert } from './expert';
 
 const url = () => `${hosts().kolApiHost}/kol_profile`;
 
 const readProfile = (lang: string) =>
-  question<unknown>(url(), { lang }).pipe(
+  question(url(), { lang }).pipe(
     map((entries) => {
       // Anything else is no answer: taken for an empty text, it would be saved over the one that is there.
       if (!Array.isArray(entries)) throw new TypeError('a profile is a list');

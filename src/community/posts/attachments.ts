@@ -2,10 +2,11 @@ import { map, type Observable, of } from 'rxjs';
 import type { Named } from '@/bot/published/publishedBot';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
+import { readWebLink } from '@/component/link/webLink';
 import { isRecord } from '@/network/values';
 import { parseStored } from '@/network/store/json';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { ourPictures } from '../people/ourPictures';
@@ -141,8 +142,8 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
   },
   link: (_, { shareUrlInf }) => {
     const { url, urlTitle } = isRecord(shareUrlInf) ? shareUrlInf : {};
-    const isWeb = typeof url === 'string' && URL.canParse(url) && /^https?:$/.test(new URL(url).protocol);
-    return isWeb ? { url, title: textOf(urlTitle) ?? '' } : undefined;
+    const link = readWebLink(url);
+    return link && { url: link.href, title: textOf(urlTitle) ?? '' };
   },
 };
 

@@ -56,6 +56,11 @@ test.each([
     {},
   ],
   ['a link', link('https://a.example/1'), { link: { url: 'https://a.example/1', title: 'Safe' } }],
+  [
+    'a link that phones would read otherwise, as it was checked',
+    link(String.raw`https://a.example\@evil.example/`),
+    { link: { url: 'https://a.example/@evil.example/', title: 'Safe' } },
+  ],
   ['no script', link('javascript:alert(1)'), {}],
 ])('a post brings %s', (_, post, attached) => {
   expect(readAttached(post)).toEqual(attached);

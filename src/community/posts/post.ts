@@ -1,4 +1,4 @@
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';
 import { type Liked, likedOf } from '../reactions/likes';
@@ -9,7 +9,8 @@ import { type Attached, readAttached } from './attachments';
 export interface Signal {
   base: string;
   quote: string;
-  isLong: boolean;
+  /** Nothing where the way isn't known. */
+  isLong?: boolean;
   /** More than 1 where money is borrowed. */
   leverage: number;
   price: string;
@@ -18,6 +19,12 @@ export interface Signal {
   /** What is said of it now. */
   lastNote: string;
 }
+
+/** Whether a higher price is a gain: 1, or -1 where it is a loss. */
+export const wayOf = ({ isLong }: Signal): number => {
+  if (isLong === undefined) return Number.NaN;
+  return isLong ? 1 : -1;
+};
 
 /** Something that people write and others like, comment on and copy: also what stands below a published bot. */
 export interface Post {
@@ -42,7 +49,7 @@ export type ContentType = 'kol_content_info' | 'follow_signal_info';
 export const formatKolContentInfo = (post: Data): Post => ({
   topic: { kind: 'post', id: textOf(post.content_id) ?? '' },
   author: toPerson(post, post.kol_user_id),
-  time: numberOf(post.timestamp),
+  time: timeOf(post.timestamp),
   title: textOf(post.title) ?? '',
   text: textOf(post.content) ?? '',
   pictures: ourPictures([post.image]),
@@ -59,7 +66,7 @@ export const formatSignalData = (signal: Data): Post => {
   return {
     topic: { kind: 'post', id: textOf(content_id) ?? '' },
     author: toPerson(signal, user_id),
-    time: numberOf(signal_time),
+    time: timeOf(signal_time),
     title: '',
     text: note || closeNote,
     pictures: [],
@@ -70,9 +77,9 @@ export const formatSignalData = (signal: Data): Post => {
     signal: {
       base: textOf(signal.base) ?? '',
       quote: textOf(signal.quote) ?? '',
-      isLong: trend !== 'short',
+      isLong: { long: true, short: false, unknown: undefined }[wordOf(['long', 'short'], trend)],
       leverage: numberOf(signal.leverage) || 1,
-      price: textOf(signal.price) ?? '',
+      price: figureTextOf(signal.price),
       closePrice: isOpen ? undefined : textOf(signal.close_price),
       lastNote: isOpen ? note : closeNote,
     },

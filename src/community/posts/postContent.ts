@@ -3,9 +3,15 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { isRecord } from '@/network/values';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { given, hosts, sendChange } from '@/trade_api/requests';
+import {
+  type Data,
+  defineRecord,
+  id as idField,
+  promisedList,
+  text as textField,
+  time,
+} from '@/network/answer/fields';
+import { createdAs, given, hosts, sendChange } from '@/network/request/ask';
 import { tellEndOf } from '../reactions/errorTexts';
 import { askPosts } from './postRequests';
 import { uploadPicture } from './uploadPicture';
@@ -25,6 +31,16 @@ export interface Draft {
   attached: readonly Attachment[];
 }
 
+const readSent = defineRecord({
+  content_id: idField(),
+  client_order_id: textField(),
+  timestamp: time(),
+  kol_user_id: textField(),
+  content: textField(),
+  title: textField(),
+  image: textField(),
+});
+
 /** Writes a post for everybody. */
 export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
@@ -42,12 +58,13 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
       for (const { toWire } of attached) Object.assign(post, await firstValueFrom(toWire()));
       const kol_id = accountInfo.read().userId;
       return send(
-        (once) => sendChange<Data>(`${hosts().kolApiHost}/content`, post, { once }),
+        (once) =>
+          sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(createdAs('content_id'))),
         (sent) =>
           askPosts('kol_content_list', { kol_id }).pipe(
-            map(({ results }) =>
+            map((answer) =>
               findSent(
-                recordsOf(results).flatMap(({ result }) => (isRecord(result) ? [result] : [])),
+                promisedList(answer, 'results').map(({ result }) => readSent(result)),
                 sent,
                 { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
                 { kol_user_id: kol_id, content, title: name || undefined, image },

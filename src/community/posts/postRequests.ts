@@ -8,8 +8,9 @@ import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { askAsReader, given, hosts, question } from '@/trade_api/requests';
+import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { askAsReader, given, hosts, question } from '@/network/request/ask';
+import { knownEntries } from '../knownEntries';
 import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, type Post, readPost } from './post';
 
@@ -18,14 +19,13 @@ export type FeedKind = 'find' | 'follow' | 'notice';
 
 const pageSize = 20;
 
-export const askPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: number) =>
-  askAsReader<Data>(`${hosts().kolApiHost}/${path}`, { limit: pageSize, ...query, ...given({ timestamp }) });
+export const askPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: string) =>
+  askAsReader(`${hosts().kolApiHost}/${path}`, { limit: pageSize, ...query, ...given({ timestamp }) });
 
-const postsIn = ({ results }: Data): Post[] =>
-  recordsOf(results).flatMap(({ type, result }) => {
-    const post = isContentType(type) && isRecord(result) ? readPost(type, result) : undefined;
-    return post?.topic.id ? [post] : [];
-  });
+const readEntry = ({ type, result }: Data): Post | undefined => {
+  const post = isContentType(type) && isRecord(result) ? readPost(type, result) : undefined;
+  return post?.topic.id ? post : undefined;
+};
 
 /** Each page may begin with the last of the one before. */
 const onceEach = (posts: readonly Post[]) => [
@@ -33,11 +33,14 @@ const onceEach = (posts: readonly Post[]) => [
 ];
 
 const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
-  const pages = usePagedList<Post, number>({
+  const pages = usePagedList<Post>({
     key: ['community', path, query],
     ask: (mark) =>
       askPosts(path, query, mark).pipe(
-        map((reply) => ({ rows: postsIn(reply), next: Number(reply.next_page_timestamp) || undefined })),
+        map((reply) => ({
+          rows: knownEntries(recordsOf(dataOf(reply).results), readEntry, !mark),
+          next: cursorOf(dataOf(reply).next_page_timestamp),
+        })),
       ),
     enabled,
   });
@@ -72,7 +75,7 @@ export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>
 export const feedContentItem = (content_type: ContentType, content_id: string): Question<Post> => ({
   key: ['community', 'content', content_type, content_id],
   ask: () =>
-    question<Data>(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
-      map((record) => readPost(content_type, record)),
+    question(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
+      map((record) => readPost(content_type, dataOf(record))),
     ),
 });

@@ -1,7 +1,7 @@
 import { map, type Observable, of, tap } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, sendChange } from '@/trade_api/requests';
+import { dataOf } from '@/network/answer/fields';
+import { hosts, sendChange } from '@/network/request/ask';
 
 type Sendable = Pick<PickedPicture, 'data'>;
 
@@ -12,8 +12,9 @@ const sent = new WeakMap<Sendable, string>();
 export const uploadPicture = (picture: Sendable): Observable<string> => {
   const known = sent.get(picture);
   if (known) return of(known);
-  return sendChange<Data>(`${hosts().kolApiHost}/image`, { image: picture.data }).pipe(
-    map(({ url }) => {
+  return sendChange(`${hosts().kolApiHost}/image`, { image: picture.data }).pipe(
+    map((answer) => {
+      const { url } = dataOf(answer);
       if (typeof url !== 'string') throw new TypeError('A picture without an address');
       return url;
     }),

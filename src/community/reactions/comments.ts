@@ -5,9 +5,21 @@ import { useAfterChange } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figureOf,
+  id as idField,
+  promisedList,
+  text as textField,
+  textOf,
+  time,
+  timeOf,
+  recordsOf,
+} from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { askAsReader, given, hosts, sendChange } from '@/trade_api/requests';
+import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';
 import { type Person, toPerson } from '../people/person';
 import { tellEndOf } from './errorTexts';
 import { type Liked, likedOf } from './likes';
@@ -30,7 +42,7 @@ export const toComment = (record: Data): Comment => {
     id: textOf(comment_id) ?? '',
     author: toPerson(record, user_id),
     text: textOf(content) ?? '',
-    time: numberOf(create_time),
+    time: timeOf(create_time),
     liked: likedOf(record),
     answered: isRecord(reply_to) ? (textOf(reply_to.nickname) ?? '') : undefined,
   };
@@ -38,7 +50,7 @@ export const toComment = (record: Data): Comment => {
 
 const pageSize = 20;
 const askPage = ({ kind, id }: Topic, page: number) =>
-  askAsReader<Data>(`${hosts().kolCApi}/comment_list`, {
+  askAsReader(`${hosts().kolCApi}/comment_list`, {
     obj_id: id,
     obj_type: topicTypes[kind],
     page,
@@ -59,9 +71,9 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
     key: ['community', 'comments', topic.kind, topic.id],
     ask: (page = 1) =>
       askPage(topic, page).pipe(
-        map(({ list, total }) => ({
-          rows: recordsOf(list).map(toComment),
-          next: page * pageSize < numberOf(total) ? page + 1 : undefined,
+        map((answer) => ({
+          rows: recordsOf(dataOf(answer).list).map(toComment),
+          next: page * pageSize < figureOf(dataOf(answer).total) ? page + 1 : undefined,
         })),
       ),
     enabled: isVisible,
@@ -70,6 +82,14 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
   const { listData } = pages;
   return { ...pages, listData: useMemo(() => listData && onceEach(listData), [listData]) };
 };
+
+const readSent = defineRecord({
+  comment_id: idField(),
+  client_order_id: textField(),
+  create_time: time(),
+  user_id: textField(),
+  content: textField(),
+});
 
 /** `answered`: the comment that it answers. */
 export const writeComment = (topic: Topic, text: string, answered?: string) =>
@@ -80,7 +100,7 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
     steps: (choice, { send }) =>
       send(
         (once) =>
-          sendChange<Data>(
+          sendChange(
             `${hosts().kolCApi}/comment`,
             {
               obj_id: topic.id,
@@ -92,9 +112,9 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
           ),
         (sent) =>
           askPage(topic, 1).pipe(
-            map(({ list }) =>
+            map((answer) =>
               findSent(
-                recordsOf(list),
+                promisedList(answer, 'list').map(readSent),
                 sent,
                 { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },

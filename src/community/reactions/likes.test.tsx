@@ -3,17 +3,17 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { promisedList } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { likedOf, useLike } from './likes';
 
 const server = exchangeForTests();
 
 const firstPost = async () => {
-  const { list } = await firstValueFrom(
-    question<{ list: Data[] }>(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
+  const answer = await firstValueFrom(
+    question(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
   );
-  const [post = {}] = list;
+  const [post = {}] = promisedList(answer, 'list');
   return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likedOf(post) };
 };
 

@@ -1,5 +1,5 @@
 import { createWishes } from '@/component/change/wishes';
-import { type Data, flag, numberOf } from '@/trade_api/orders/fields';
+import { type Data, flag, numberOf } from '@/network/answer/fields';
 import { isGone, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';
 

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { askWithBody, hosts } from '@/trade_api/requests';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { askWithBody, hosts } from '@/network/request/ask';
 
 /** Brings a text into the app's language, once that is wanted. What can't be translated stays as it is. */
 export const useGoogleTranslate = (content: string) => {
@@ -14,8 +14,8 @@ export const useGoogleTranslate = (content: string) => {
   const { data, isFetching, isError, refetch } = useQuery({
     key,
     ask: () =>
-      askWithBody<Data>(`${hosts().kolPApi}/translation`, { target, content }).pipe(
-        map((reply) => textOf(reply.data) ?? content),
+      askWithBody(`${hosts().kolPApi}/translation`, { target, content }).pipe(
+        map((reply) => textOf(dataOf(reply).data) ?? content),
       ),
     enabled: isWanted,
     freshFor: Infinity,

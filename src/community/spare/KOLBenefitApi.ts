@@ -1,7 +1,6 @@
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
-import type { Data } from '@/trade_api/orders/fields';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 
 // Spare: the servers answer these requests; no page sends them today.
 
@@ -31,7 +30,7 @@ export const KOLBenefitApi = {
   getInitTime,
   getBenefitTransaction: (filter: Fields) => {
     const { start, end } = getInitTime();
-    return askWithBody<Data>(
+    return askWithBody(
       `${hosts().rebateHost}/v2/kol/benefit/transaction`,
       { ...filter, start_time: start, end_time: end, page_size: PAGE_SIZE },
       { authType: AuthType.Access },

@@ -10,7 +10,7 @@ import {
 import { usePagedList } from '@/component/list/usePagedList';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, figureOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { cursorOf, type Data, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import {
   queryKolStrategy,
   queryKolStrategyDetail,
@@ -56,7 +56,7 @@ const toStrategy = (data: Data): Strategy => {
     tradedPairs: tradedPairsOf(data),
     canBeCopied: canBeFollowed(data),
     isSpot: market === 'spot',
-    share: numberOf(share_ratio),
+    share: figureOf(share_ratio),
     takeProfit: data.profit_stop_ratio,
     stopLoss: data.loss_stop_ratio,
     isCompounding: data.compound === true,
@@ -73,7 +73,7 @@ export const useCopyTradeStrategyList = () => {
     key: ['strategies', lang],
     ask: (page_token) =>
       queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
-        map(({ signals, page_token: next }) => ({ rows: signals.map(toStrategy), next: textOf(next) })),
+        map(({ signals, page_token: next }) => ({ rows: signals.map(toStrategy), next: cursorOf(next) })),
       ),
   });
 };
@@ -102,7 +102,7 @@ const toSignal = ({ alert_id, base, quote, signal, price, time }: Data): Strateg
   quote: textOf(quote) ?? '',
   kind: textOf(signal) ?? '',
   price: textOf(price),
-  time: numberOf(time),
+  time: timeOf(time),
 });
 
 /** Only subscribers read them. */
@@ -111,7 +111,7 @@ export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
     key: ['strategySignals', id],
     ask: (page_token) =>
       queryKolStrategySignals(id, page_token).pipe(
-        map((data) => ({ rows: recordsOf(data.alerts).map(toSignal), next: textOf(data.page_token) })),
+        map((data) => ({ rows: recordsOf(data.alerts).map(toSignal), next: cursorOf(data.page_token) })),
       ),
     enabled,
   });

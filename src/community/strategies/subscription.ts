@@ -8,7 +8,7 @@ import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { pairsIn } from '@/bot/orders/strategyFields';
-import { numberOf } from '@/trade_api/orders/fields';
+import { timeOf } from '@/network/answer/fields';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '@/trade_api/signals';
 import type { Pair, Strategy } from './strategy';
 
@@ -22,7 +22,7 @@ export interface Subscription {
 /** Nothing where there is none, which the servers tell by a refusal. Without an answer, nobody knows. */
 export const readSubscription = (id: string): Observable<Subscription | undefined> =>
   queryStrategySubscriptionInfo(id).pipe(
-    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: Math.max(0, numberOf(expired_at)) })),
+    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: timeOf(expired_at) || 0 })),
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(undefined))),
   );
 

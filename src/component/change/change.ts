@@ -7,6 +7,7 @@ import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { getPressedButton, restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
+import { type Check, createChecks } from './checks';
 import { forgetTry, keepTry, keptTry } from './changeIds';
 import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
@@ -29,6 +30,11 @@ export interface Tools {
    * was begun. What asks nobody is waited for with `firstValueFrom`.
    */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
+  /**
+   * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
+   * After each yes, all that was checked is looked at once more before anything is sent.
+   */
+  check: (check: Check) => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
    * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id.
@@ -111,6 +117,7 @@ const createTools = (
   const stopIfGone = () => {
     if (isGone()) throw new Stopped();
   };
+  const checks = createChecks(isUnknown);
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
     stopIfGone();
     if (!page.isInFront()) throw new Left();
@@ -121,7 +128,15 @@ const createTools = (
     );
     if (hasLeft) throw new Left();
     if (answer === false) throw new Stopped();
+    checks.noteAnswer();
     return answer as Exclude<Answer, false>;
+  };
+  const check: Tools['check'] = async (look) => {
+    const verdict = await checks.look(look);
+    if (verdict === false) throw new Stopped();
+    if (verdict === true) return;
+    await ask(verdict.ask());
+    checks.waveThrough(verdict);
   };
   const send: Tools['send'] = async (request, look, answerTo) => {
     // The next user may choose the same: that is no second try of the last one's change.
@@ -147,12 +162,14 @@ const createTools = (
       claim(sent.id, reply);
       lastEnds.set(thing, now());
       forget();
+      checks.forget();
       count.done += 1;
       return reply;
     };
     if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
     let answer: unknown;
     for (;;) {
+      if (checks.areOld()) await checks.lookAgain();
       stopIfGone();
       keepTry(key, sent, chosen);
       claim(sent.id);
@@ -179,7 +196,7 @@ const createTools = (
       }
     }
   };
-  return { ask, send };
+  return { ask, check, send };
 };
 
 /**

@@ -19,6 +19,7 @@ claim('a third', { order_id: 5 });
 test.each([
   ['new, and as it was chosen', {}, '1'],
   ['new, and says nothing of money', { amount: null }, '1'],
+  ['new, and tells money that nobody can read', { amount: 'NaN' }, '1'],
   ['older', { time: since - 1 }, undefined],
   ['of other money', { amount: '0.51' }, undefined],
   ['on the other side', { side: 'sell' }, undefined],

@@ -28,9 +28,11 @@ export const claim = (id: string, reply?: unknown) => {
 const isNumber = (value: unknown): value is Numeric =>
   typeof value === 'number' || (typeof value === 'string' && value !== '' && Number.isFinite(Number(value)));
 /** What a record doesn't tell can't speak against it. */
+const isUntold = (told: unknown) =>
+  told === undefined || told === null || told === 'unknown' || String(told) === 'NaN';
+
 const isSame = (told: unknown, chosen: unknown): boolean =>
-  told === undefined ||
-  told === null ||
+  isUntold(told) ||
   chosen === undefined ||
   (isNumber(told) && isNumber(chosen) ? new SafeDecimal(told).equals(chosen) : told === chosen);
 

@@ -12,7 +12,10 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from './NumberInput';
 import { useFieldFocus } from './useFieldFocus';
 
-interface Props extends Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID'> {
+interface Props extends Pick<
+  TextInputProps,
+  'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'
+> {
   ref?: Ref<TextInput>;
   label: string;
   /** A plain number. What is set from outside, such as a price of the order book, needs the pair's decimals. */

@@ -7,10 +7,16 @@ import { toast } from '../toast/toast';
 import { extractAddress } from './extractAddress';
 import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';
+import { readWebLink } from './webLink';
 
-/** Acts on what a message or a push carries. Only pages that are open to others open, and only links that are safe. */
+/**
+ * Acts on what a message or a push carries. Only pages that are open to others open, and links lead to a page that says whose
+ * it is. Who is sure that the exchange has sent it names what that may tell pages beside: then a link opens at once.
+ */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
-  if (type === 'url' && typeof url === 'string' && url)
+  const link = type === 'url' ? readWebLink(url) : undefined;
+  if (link && !trusted) openFromOutside('webview', { url: link.href });
+  if (trusted && type === 'url' && typeof url === 'string' && url)
     canOpenUrl(url).then(
       (canOpen) => {
         if (canOpen) navigate('link', { url });

@@ -56,6 +56,8 @@ test.each([
   ['type=page&page=TwoStepVerify', undefined],
   ['type=page', undefined],
   ['type=other&page=AppAbout', undefined],
+  ['type=url&url=https://ours\\@evil.test/', ['webview', { url: 'https://ours/@evil.test/' }]],
+  ['type=url&url=tel:110', undefined],
 ])('the payload %s', (query, expected) => {
   Commons.formatterStringWithValues(query);
   expect(opened.mock.calls[0]).toEqual(expected);

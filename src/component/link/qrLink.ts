@@ -35,7 +35,7 @@ export const extractQRCodeId = (link: unknown): string => {
     const url = new URL(link);
     if (url.protocol === ownScheme) return readOwnLink(link, url);
     if (!/^https?:$/.test(url.protocol) || !isOwnHost(url.host)) return QRCodeResult.invalid;
-    navigate('webview', { url: link });
+    navigate('webview', { url: url.href });
     return 'toWebView';
   } catch (error) {
     Log.e('extractQRCodeId', link, error);

@@ -6,7 +6,7 @@ import { usePages } from '@/network/query/useQuery';
 /** One page of a list. */
 export interface ListPage<Item, Mark = string> {
   rows: readonly Item[];
-  /** What the page behind it is asked with; nothing, or an empty text, at the end. */
+  /** What the page behind it is asked with; nothing at the end. */
   next?: Mark | null;
 }
 
@@ -87,7 +87,7 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
     key,
     ask,
     firstMark: undefined,
-    nextMark: ({ next }) => next || undefined,
+    nextMark: ({ next }) => next ?? undefined,
     enabled,
   });
   const { data } = pages;

@@ -14,6 +14,8 @@ export interface SheetOptions {
   enableHandlePanningGesture?: boolean;
   /** Only its own buttons close it. */
   isLocked?: boolean;
+  /** It is about the app, and stays when its user changes. */
+  isForAll?: boolean;
   /** A tap outside does what the back button does: the content may have a question first. */
   asksFirst?: boolean;
 }
@@ -82,7 +84,7 @@ export const appSheet = {
 };
 
 // What a sheet tells is meant for the user who has opened it.
-userChange$.subscribe(appSheet.dismissAll);
+userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !arriving.has(id)));
 
 /** One that asks first does so now, too. */
 const staysFor = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;

@@ -12,5 +12,9 @@ interface Props {
 export const VolatileText = ({ value, children, style }: Props) => {
   const { increase, decrease, secondary } = useTheme();
   const known = Number(value) >= 0 ? increase : decrease;
-  return <Text style={[{ color: Number.isNaN(value) ? secondary : known }, style]}>{children ?? value}</Text>;
+  return (
+    <Text style={[{ color: Number.isNaN(Number(value)) ? secondary : known }, style]}>
+      {children ?? value}
+    </Text>
+  );
 };

@@ -16,7 +16,8 @@ export const changeOf = ({ left, others, ...times }: Change) => {
     left.map((part) => ({ part, amount: heldOf(part).toFixed() })),
     times,
   );
-  const back = total.minus(cost);
+  // A fee that isn't told keeps nobody from going on.
+  const back = total.minus(cost.isNaN() ? 0 : cost);
   const proposal = splitAmount(others, back);
   const split = adjustedSplit(proposal) ?? proposal;
   return { total, cost, split, rest: back.minus(totalOf(split)) };

@@ -114,6 +114,12 @@ test.each([
   expect([change.cost.toFixed(), change.rest.toFixed()]).toEqual([cost, rest]);
 });
 
+test('a fee that nobody tells keeps nobody from a change', () => {
+  const { product, ...own } = part('btc', { held: '300' });
+  const left = [{ ...own, product: { ...product, redeem_fees: undefined } }];
+  expect(told(changeOf({ left, others: three.slice(2), now: 0 }).split)).toBe('sol 300');
+});
+
 test('what finds no room stays in the balance', () => {
   const since = new Map([['btc', 0]]);
   const left = [part('btc', { held: '905' })];

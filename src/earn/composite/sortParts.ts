@@ -1,5 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
+import { compareFigures } from '../products/compareFigures';
 import { heldOf, nextRateOf, type Part } from './parts';
 
 /** What lists of parts can be sorted by. */
@@ -16,17 +17,17 @@ export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 /** The best funding rate first, whatever the direction: for lists without such a column. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
-const fundingRateOf = ({ product }: Part) => new SafeDecimal(product.product_funding_rate?.latest_rate);
-const values: Record<SortKey, (part: Part) => SafeDecimal> = {
+const fundingRateOf = ({ product }: Part) => product.product_funding_rate?.latest_rate;
+const values: Record<SortKey, (part: Part) => Numeric | undefined> = {
   fee_24h_rate: fundingRateOf,
   latest_funding_rate: fundingRateOf,
-  apr_24h: ({ product }) => new SafeDecimal(product.public_lending_apr?.one_day_avg_apr),
+  apr_24h: ({ product }) => product.public_lending_apr?.one_day_avg_apr,
   next_apr: ({ product }) => nextRateOf(product),
   investment: heldOf,
-  weight: ({ product }) => new SafeDecimal(product.weight),
+  weight: ({ product }) => product.weight,
 };
 
-const by = (value: (part: Part) => SafeDecimal) => (a: Part, b: Part) => value(a).comparedTo(value(b));
+const by = (value: (typeof values)[SortKey]) => (a: Part, b: Part) => compareFigures(value(a), value(b));
 
 /** Of equal rates of the last day, the lower next one comes first where the list ascends. */
 export const sortParts = (parts: readonly Part[], { key, method }: Sorting<SortKey>): Part[] => {

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnPart, EarnProduct } from '../terms';
+import { compareFigures } from '../products/compareFigures';
 import { limitsOf, nextRateOf, type Part, sumOf, takesMoney } from './parts';
 
 /** What goes into one part. */
@@ -14,7 +15,7 @@ const openParts = (parts: readonly Part[]) =>
   parts
     .filter(takesMoney)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
-    .toSorted((a, b) => nextRateOf(b.product).comparedTo(nextRateOf(a.product)));
+    .toSorted((a, b) => compareFigures(nextRateOf(b.product), nextRateOf(a.product)));
 
 /** What can be spread over parts: enough for the first of them, and no more than all take together. */
 export const rangeOf = (

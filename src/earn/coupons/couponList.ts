@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { askForUser } from '@/trade_api/requests';
+import { askForUser } from '@/network/request/ask';
 import { toListPage } from '../requests/earnPages';
 import { type CouponFilter, getFsaBonusCouponList } from '../requests/coupons';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '../terms';

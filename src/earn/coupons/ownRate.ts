@@ -1,4 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { compareFigures } from '../products/compareFigures';
 import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
 import { withBonus } from '../products/yearlyRates';
@@ -10,12 +11,11 @@ type RateOf = (product: EarnProduct) => SafeDecimal;
 
 /** What the parts of a composite product bring, by how the user's money lies in them; nothing where none does. */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
-  const invested = parts.map((part) => ({
-    amount: principalOf(part),
-    rate: rateOf(part),
-  }));
-  const total = SafeDecimal.sum(0, ...invested.map(({ amount }) => amount));
-  if (total.isZero()) return undefined;
+  const invested = parts
+    .map((part) => ({ amount: principalOf(part), rate: rateOf(part) }))
+    .filter(({ amount }) => amount.greaterThan(0));
+  if (!invested.length) return undefined;
+  const total = SafeDecimal.sum(...invested.map(({ amount }) => amount));
   return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
 };
 
@@ -28,18 +28,18 @@ export const ownRate = (
   const rateOf = (one: EarnProduct) => earnKinds[tag].yearlyRate(one, coupons?.get(one.product_id));
   const rate = rateOf(product);
   const { composite_products: parts = [] } = product;
-  return rate && (rateOfOwn(parts, (part) => rateOf(part) ?? new SafeDecimal(0)) ?? rate);
+  return rate && (rateOfOwn(parts, (part) => rateOf(part) ?? new SafeDecimal(Number.NaN)) ?? rate);
 };
 
 /** Without coupons. */
 const plain: RateOf = ({ product_funding_rate }) =>
-  new SafeDecimal(product_funding_rate?.expected_apr).div(100);
+  new SafeDecimal(product_funding_rate?.expected_apr ?? Number.NaN).div(100);
 
 /** The same of arbitrage products until the next profit. New money goes into the part that brings most by itself. */
 export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
   const rateOf: RateOf = (one) => withBonus(plain(one), coupons?.get(one.product_id));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product);
-  const [best = product] = parts.toSorted((a, b) => plain(b).comparedTo(plain(a)));
+  const [best = product] = parts.toSorted((a, b) => compareFigures(plain(b), plain(a)));
   return rateOfOwn(parts, rateOf) ?? rateOf(best);
 };

@@ -1,39 +1,64 @@
-import { map, type Observable, tap } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  defineRecord,
+  figures,
+  figureText,
+  flag,
+  flagOf,
+  id,
+  idOf,
+  numberOf,
+  promisedList,
+  recordsOf,
+  text,
+  textOf,
+  wordOf,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
-import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
+import { askWithBody, createdAs, type Fields, given, hosts, question } from '@/network/request/ask';
+import { unreadableReply } from '@/network/request/reply';
+import { defineTold, maybe } from '../fields';
 import { forAll } from '../products/questions';
 import { bothTokens, earnService } from '../requests/olderService';
 import { guest } from '../requests/stakingService';
+import { readBot } from './bot/autoTerms';
 import { filterProduct } from './products/annualized';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
-import type {
-  DualCoinType,
-  DualOrderRecord,
-  DualPage,
-  DualPrice,
-  DualProduct,
-  DualProductRecord,
-  DualRedemption,
-  StructuredOrder,
+import {
+  type DualCoinType,
+  type DualPage,
+  type DualPrice,
+  type DualProduct,
+  type DualRedemption,
+  readOrder,
+  readPrices,
+  readProducts,
+  readRedemption,
+  side,
 } from './terms';
 
 const { ask, send } = earnService('dual');
 
 /** The newer host answers some questions, too. */
-const askAt = <Answer>(path: string, isV2: boolean): Observable<Answer> =>
-  earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST').ask(path);
+const askAt = (path: string, isV2: boolean) =>
+  earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
+    .ask(path)
+    .pipe(map(dataOf));
 
 /** Guests may look, too: they ask without a key. */
-const askForAll = <Answer>(path: string): Observable<Answer> =>
-  forAll((isUser) => question<Answer>(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
+const askForAll = (path: string) =>
+  forAll((isUser) => question(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
 
-const askLong = <Answer>(path: string, query: Fields): Observable<Answer> =>
+const askLong = (path: string, query: Fields) =>
   askWithBody(`${hosts().FM_HOST}/${path}`, given(query), bothTokens);
 
-const listOf = <Row>(rows: unknown): Row[] => (Array.isArray(rows) ? rows : []);
-const productsIn = ({ products }: { products?: DualProductRecord[] }): DualProduct[] =>
-  listOf<DualProductRecord>(products).map((product) => filterProduct(product));
+const productsIn = (products: unknown): DualProduct[] =>
+  readProducts(products).map((product) => filterProduct(product));
+export const promisedProducts = (answer: unknown) => productsIn(promisedList(answer, 'products'));
 
 interface DualPair {
   base: string;
@@ -48,40 +73,53 @@ export interface ProductQuery extends DualPair {
   max_strike?: number;
 }
 
+const readPair = defineTold({ base: text(), quote: text(), currency: text(), dual_type: side() });
+
 /** Products of one coin, as they are offered together. */
 export interface TakeProfitGroup extends Partial<DualPair> {
   smart_list?: DualProduct[];
 }
-interface GroupRecord extends Partial<DualPair> {
-  smart_list?: DualProductRecord[];
-}
-const readGroups = (groups: unknown): TakeProfitGroup[] =>
-  listOf<GroupRecord>(groups).map(({ smart_list, ...group }) =>
-    smart_list ? { ...group, smart_list: smart_list.map((product) => filterProduct(product)) } : group,
-  );
+const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
+  recordsOf(groups).map((group) => ({ ...readPair(group), smart_list: productsIn(group.smart_list) }));
 
 export interface DualShowGroup extends DualPair {
   sort: number;
 }
+/** What lacks a coin or its side is no group. */
+const readShowGroup = (group: Data): DualShowGroup[] => {
+  const { base, quote, currency, dual_type } = readPair(group);
+  return base && quote && currency && dual_type
+    ? [{ base, quote, currency, dual_type, sort: numberOf(group.sort) }]
+    : [];
+};
 /** A part of the list of hot products. */
 export interface HotSection extends Partial<DualPair> {
   products?: DualProduct[];
 }
 
 /** How many investments have ended and wait to be collected: paid in the other coin, or in their own. */
-interface UnpaidCounts {
-  dual_currency_count: number;
-  dual_base_count: number;
-  dual_count: number;
-}
+const readUnpaid = defineRecord(figures('dual_currency_count', 'dual_base_count', 'dual_count'));
 
 const readPage =
-  <From, To>(read: (row: From) => To) =>
-  ({ has_more, next_token, records }: DualPage<From>): DualPage<To> => ({
-    has_more,
-    next_token,
-    records: records.map(read),
-  });
+  <Row>(read: (row: Data) => Row) =>
+  (answer: unknown): DualPage<Row> => {
+    const { has_more = true, next_token } = dataOf(answer);
+    const next = flagOf(has_more) ? cursorOf(next_token) : undefined;
+    return {
+      has_more: next !== undefined,
+      next_token: next,
+      records: promisedList(answer, 'records').map(read),
+    };
+  };
+const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
+/** Bots and investments by hand have ids of their own kind. */
+const structuredPage = readPage(({ actual_type, cate_type, data }) =>
+  parseStructureDualOrder({
+    actual_type: textOf(actual_type) ?? '',
+    cate_type: textOf(cate_type),
+    data: idOf(dataOf(data).hm_order_id) ? readBot(data) : readOrder(data),
+  }),
+);
 
 interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPrice {
   escape_history: boolean;
@@ -90,117 +128,110 @@ interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPr
 
 export const CommitRedeemStatus = named('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
 export interface RedeemReply {
-  status: keyof typeof CommitRedeemStatus;
+  status: 'SUCCESS' | 'PROFIT_DECLINE';
   /** Of a decline: what it would pay now. */
   currentRefundInfo?: DualRedemption;
 }
-/** Whoever can't read the answer can't tell whether the investment has ended. */
-export const readRedeemed = tap(({ status }: RedeemReply) => {
-  if (!Object.hasOwn(CommitRedeemStatus, status)) throw new TypeError(`Redeemed: ${status}`);
-});
+/** After a time-out of the service's own, or an answer that can't be read, only the record tells what has become of it. */
+export const readRedeemed = (answer: unknown): RedeemReply => {
+  const { status: told, currentRefundInfo: paid } = dataOf(answer);
+  const status = wordOf(CommitRedeemStatus, told);
+  if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw unreadableReply(answer);
+  return { status, currentRefundInfo: paid ? readRedemption(paid) : undefined };
+};
 
 /** The service of dual investments. */
 export const DCMV2 = {
-  queryTakeProfitProducts: () =>
-    ask<{ groups?: GroupRecord[] }>('static/group/').pipe(map(({ groups }) => readGroups(groups))),
+  queryTakeProfitProducts: () => ask('static/group/').pipe(map(dataOf), map(groupsIn)),
   queryTakeProfitProductsV2: () =>
-    askAt<{ groups?: GroupRecord[]; show_return?: unknown }>('static/group/', true).pipe(
-      map(({ groups, show_return }) => ({ groups: readGroups(groups), show_return: Boolean(show_return) })),
+    askAt('static/group/', true).pipe(
+      map((answer) => ({ groups: groupsIn(answer), show_return: flagOf(answer.show_return) })),
     ),
   queryDualShowGroup: (useV2 = false) =>
-    askAt<{ list?: unknown }>('show/group/', useV2).pipe(map(({ list }) => listOf<DualShowGroup>(list))),
+    askAt('show/group/', useV2).pipe(map(({ list }) => recordsOf(list).flatMap(readShowGroup))),
   getHotProductsList: (): Observable<HotSection[]> =>
-    askForAll<(Partial<DualPair> & { products?: DualProductRecord[] })[]>('show/hot_table/').pipe(
+    askForAll('show/hot_table/').pipe(
       map((sections) =>
-        listOf<(typeof sections)[number]>(sections).map(({ products, ...section }) => ({
-          ...section,
-          ...(products && { products: productsIn({ products }) }),
+        promisedList(sections).map((section) => ({
+          ...readPair(section),
+          products: productsIn(section.products),
         })),
       ),
     ),
   /** With the rate of a first investment. */
   queryUltraHighAPRProducts: () =>
-    ask<{ products?: DualProductRecord[] }>('activity/first_pro_list/').pipe(
-      map((reply) => ({ ...reply, products: productsIn(reply) })),
+    ask('activity/first_pro_list/').pipe(
+      map((answer) => ({ products: productsIn(dataOf(answer).products) })),
     ),
-  queryProductsV2: (query: ProductQuery) =>
-    ask<{ products?: DualProductRecord[] }>('products/', { ...query }).pipe(map(productsIn)),
+  queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(promisedProducts)),
   /** What an activity lends money for. */
   queryVirtualProducts: (query: DualPair & { activity_type: string }) =>
-    ask<{ products?: DualProductRecord[] }>('activity/products/', { ...query }).pipe(map(productsIn)),
+    ask('activity/products/', { ...query }).pipe(map(promisedProducts)),
   queryProductsV3: (query: Fields) =>
-    ask<{ products?: DualProductRecord[] }>('products/search/', query).pipe(
-      map((reply) => ({ products: productsIn(reply) })),
-    ),
+    ask('products/search/', query).pipe(map((answer) => ({ products: promisedProducts(answer) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
-    ask<{ prices?: DualPrice[] }>('products/price/', query).pipe(
-      map(({ prices }) => listOf<DualPrice>(prices)),
-    ),
+    ask('products/price/', query).pipe(map((answer) => readPrices(dataOf(answer).prices))),
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
-    ask<DualOrderRecord>('invest/info/', { base, client_dual_id }).pipe(map(parseDualOrder)),
+    ask('invest/info/', { base, client_dual_id }).pipe(map((answer) => parseDualOrder(readOrder(answer)))),
   /** What runs, and what waits to be collected. */
   queryInvestRecordsV2: (query: Fields) =>
-    ask<DualPage<DualOrderRecord>>('invest/records/', { end_time: now(), ...query }).pipe(
-      map(readPage(parseDualOrder)),
-    ),
-  queryInvestRecordsV2History: (query: Fields) =>
-    askLong<DualPage<DualOrderRecord>>('dual/invest/paids/', query).pipe(map(readPage(parseDualOrder))),
+    ask('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
+  queryInvestRecordsV2History: (query: Fields) => askLong('dual/invest/paids/', query).pipe(map(orderPage)),
   queryDaulStructuredRecords: (query: Fields) =>
-    askLong<DualPage<StructuredOrder>>('structured/invest/records/', query).pipe(
-      map(readPage(parseStructureDualOrder)),
-    ),
+    askLong('structured/invest/records/', query).pipe(map(structuredPage)),
   queryDaulStructureRecordsHistory: (query: Fields) =>
-    askLong<DualPage<StructuredOrder>>('structured/invest/paids/', query).pipe(
-      map(readPage(parseStructureDualOrder)),
-    ),
+    askLong('structured/invest/paids/', query).pipe(map(structuredPage)),
   queryActivityRecordsHistory: (limit: number, page_token?: string) =>
-    ask<DualPage<DualOrderRecord>>('activity/paids/', { limit, page_token }).pipe(
-      map(readPage(parseDualOrder)),
-    ),
+    ask('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
   getUnpaidRecords: () =>
-    ask<UnpaidCounts>('unpaid_records/').pipe(
-      map((reply) => {
-        const totalReceiveConversionCount = reply.dual_currency_count + reply.dual_base_count;
+    ask('unpaid_records/').pipe(
+      map((answer) => {
+        const counts = readUnpaid(answer);
+        const totalReceiveConversionCount = counts.dual_currency_count + counts.dual_base_count;
         return {
-          ...reply,
+          ...counts,
           totalReceiveConversionCount,
-          totalReceiveCount: totalReceiveConversionCount + reply.dual_count,
+          totalReceiveCount: totalReceiveConversionCount + counts.dual_count,
         };
       }),
     ),
 
-  invest: (body: Fields, once?: string) => send<{ client_dual_id: string }>('invest/', body, once),
+  invest: (body: Fields, once?: string) => send('invest/', body, once).pipe(map(createdAs('client_dual_id'))),
   /** Pays what an investment has become into the balance. */
-  collect: (client_dual_id: string, once?: string) =>
-    send<{ client_dual_id: string }>('invest/collect/', { client_dual_id }, once),
+  collect: (client_dual_id: string, once?: string) => send('invest/collect/', { client_dual_id }, once),
   /** Takes an investment back that is still being placed. */
-  cancel: (client_dual_id: string, once?: string) =>
-    send<unknown>('invest/cancel/', { client_dual_id }, once),
-  redemption: (client_dual_id: string) => ask<DualRedemption>('redeem/info/', { client_dual_id }),
-  /** Ends an investment early; refused where it pays less than the user has seen, unless that is all the same. */
+  cancel: (client_dual_id: string, once?: string) => send('invest/cancel/', { client_dual_id }, once),
+  redemption: (client_dual_id: string) => ask('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
+  /** Ends an investment early; refused where it pays less than the user has seen. */
   redeem: (
-    request: { client_dual_id: string; redeem_amount: string; ignore_check_profit?: boolean },
+    request: { client_dual_id: string; redeem_amount: string },
     once?: string,
-  ): Observable<RedeemReply> => send<RedeemReply>('redeem/', request, once).pipe(readRedeemed),
+  ): Observable<RedeemReply> => send('redeem/', request, once).pipe(map(readRedeemed)),
   /** Whether the activity that lends money is open where the user lives, and whether they have had their turn. */
-  showActivity: () => ask<{ joined?: boolean; white_region?: boolean }>('activity/show/'),
+  showActivity: () =>
+    ask('activity/show/').pipe(map(defineTold({ joined: maybe(flag()), white_region: maybe(flag()) }))),
   /** What is lent now, if anything is. */
   currentActivity: () =>
-    ask<{ activity?: DualActivity & { coin: string } }>('activity/current/').pipe(
-      map(({ activity }) => activity),
+    ask('activity/current/').pipe(
+      map((answer) => {
+        const { activity } = dataOf(answer);
+        return activity ? readActivity(activity) : undefined;
+      }),
     ),
   investActivity: (investment: ActivityInvestment, once?: string) =>
-    send<{ client_dual_id: string }>('activity/invest/', { ...investment }, once),
+    send('activity/invest/', { ...investment }, once),
   endActivity: (activity_id: string, activity_type: string, client_dual_id: string, once?: string) =>
-    send<unknown>('activity/end/', { activity_id, activity_type, client_dual_id }, once),
+    send('activity/end/', { activity_id, activity_type, client_dual_id }, once),
 };
 
 /** Lends the money for an investment, of which the user keeps what it earns. */
-export interface DualActivity {
-  activity_id: string;
-  activity_type: string;
-  activity_name: string;
+const readActivity = defineRecord({
+  activity_id: id(),
+  activity_type: id(),
+  activity_name: id(),
+  coin: id(),
   /** What is lent. */
-  invest_amount: string;
-}
+  invest_amount: figureText(),
+});
+export type DualActivity = Omit<ReturnType<typeof readActivity>, 'coin'>;

@@ -69,7 +69,7 @@ interface Sides {
   currency_precision?: number;
 }
 /** The coin of one side, and with how many decimals it is shown. */
-export const sideOf = (of: Sides, type: DualCoinType | undefined) =>
+export const sideOf = (of: Sides, type: DualCoinType | 'unknown' | undefined) =>
   type === DualCoinType.base
     ? { coin: of.base, decimals: of.base_precision ?? 8 }
     : { coin: of.currency, decimals: of.currency_precision ?? 8 };

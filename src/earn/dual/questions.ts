@@ -42,17 +42,14 @@ export const hotProducts: Question<HotSection[]> = {
 
 /** An investment that its user has made, or a bot that makes one after the other. */
 export type DualEntry = DualOrder | DualAutoBotOrder;
-export const entriesIn = ({ records }: DualPage<StructuredOrder>) =>
-  records.map(({ data }) => data as DualEntry);
+export const entriesIn = ({ records }: Pick<DualPage<StructuredOrder<DualEntry>>, 'records'>) =>
+  records.map(({ data }) => data);
 
 const pageSize = 20;
 export const dualHistory = {
   key: [...dualOrderKey, 'history'],
   ask: (page_token?: string) =>
     DCMV2.queryDaulStructureRecordsHistory({ limit: pageSize, page_token }).pipe(
-      map(({ has_more, next_token, ...page }) => ({
-        rows: entriesIn({ has_more, ...page }),
-        next: has_more ? next_token : undefined,
-      })),
+      map((page) => ({ rows: entriesIn(page), next: page.next_token })),
     ),
 };

@@ -1,11 +1,36 @@
+import {
+  count,
+  type Data,
+  dataOf,
+  type Field,
+  figureText,
+  figureTextOf,
+  flag,
+  id,
+  part,
+  recordsOf,
+  text,
+  textOf,
+  time,
+  word,
+  wordOf,
+} from '@/network/answer/fields';
 import { named } from '@/network/named';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { defineTold, maybe } from '../fields';
 
 // What the service of dual investments speaks of: one coin of a pair is put in at a strike price, and at the end comes
-// back with interest, or as the other coin. Amounts, prices and ratios are decimal texts, times are milliseconds.
+// back with interest, or as the other coin. Amounts, prices and ratios are decimal texts, "NaN" where one is missing that its
+// record should have; times are milliseconds.
 
 /** The coin that is put in: the base coin, or the one that it is priced in. */
 export const DualCoinType = { base: 'DUAL_BASE', currency: 'DUAL_CURRENCY' } as const;
 export type DualCoinType = (typeof DualCoinType)[keyof typeof DualCoinType];
+const sideIn = (value: unknown): DualCoinType | undefined => {
+  const known = wordOf(DualCoinType, value);
+  return known === 'unknown' ? undefined : known;
+};
+export const side = (): Field<DualCoinType | undefined> => ({ read: sideIn });
 
 export const DualInvestTag = named(
   'dualCoin',
@@ -36,8 +61,6 @@ export type DualSettlementStatus = keyof typeof DualSettlementStatus;
 
 export const DualOrderRedeemState = named('REDEEMED');
 
-export const DualStructureOrderType = named('dual_manual');
-
 export const DCMActivityType = named('user_first');
 
 /** What an activity adds to a product. */
@@ -49,35 +72,67 @@ export interface DualExtra {
   /** What an activity sends along, and takes back with the investment. */
   [further: string]: unknown;
 }
+const extra = maybe(
+  part((data): DualExtra => ({
+    ...data,
+    activity_type: textOf(data.activity_type),
+    activity_id: textOf(data.activity_id),
+    extra_profit_mul: textOf(data.extra_profit_mul),
+  })),
+);
 
-/** What the yearly rate is worked out from. */
-export interface RateSource {
-  base_profit: string;
-  profit_cos_ratio: string;
-  expire_time: number;
-  extra?: DualExtra;
-}
+/** What a product pays travels back with an investment: as it came, but never with an exponent. */
+const quoted: Field<string> = {
+  read: (value) => {
+    const told = figureTextOf(value);
+    return told.includes('e') ? new SafeDecimal(told).toFixed() : told;
+  },
+};
+
+const precisions = { base_precision: count(), currency_precision: count() };
+
+const readProductFields = defineTold({
+  product_id: id(),
+  base: id(),
+  /** What indexes are priced in: not always a coin. */
+  quote: id(),
+  currency: id(),
+  strike: figureText(),
+  base_profit: quoted,
+  profit_cos_ratio: quoted,
+  expire_time: time(),
+  extra,
+  start_time: maybe(time()),
+  end_time: maybe(time()),
+  invest_min: maybe(figureText()),
+  invest_max: maybe(figureText()),
+  ...precisions,
+  /** Users may lose more than the interest. */
+  is_risk: maybe(flag()),
+  /** Of a product for VIPs: what others would get. */
+  regular_profit_cos_ratio: maybe(figureText()),
+});
 
 /** A product as it travels. */
-export interface DualProductRecord extends RateSource {
-  product_id: string;
-  base: string;
-  /** What indexes are priced in: not always a coin. */
-  quote: string;
-  currency: string;
-  dual_type: DualCoinType;
-  strike: string;
-  start_time?: number;
-  end_time?: number;
-  invest_min?: string;
-  invest_max?: string;
-  base_precision?: number;
-  currency_precision?: number;
-  /** Users may lose more than the interest. */
-  is_risk?: boolean;
-  /** Of a product for VIPs: what others would get. */
-  regular_profit_cos_ratio?: string;
-}
+export type DualProductRecord = ReturnType<typeof readProductFields> & { dual_type: DualCoinType };
+
+/** What the yearly rate is worked out from. */
+export type RateSource = Pick<
+  DualProductRecord,
+  'base_profit' | 'profit_cos_ratio' | 'expire_time' | 'extra'
+>;
+
+/** Nobody can choose a product that doesn't tell its side, its price, its end or what it pays: it is left out. */
+export const readProducts = (products: unknown): DualProductRecord[] =>
+  recordsOf(products).flatMap((data) => {
+    const product = readProductFields(data);
+    const dual_type = sideIn(data.dual_type);
+    const { strike, base_profit, profit_cos_ratio, expire_time } = product;
+    const isWhole = ![strike, base_profit, profit_cos_ratio, expire_time].some((told) =>
+      Number.isNaN(Number(told)),
+    );
+    return isWhole && dual_type ? [{ ...product, dual_type }] : [];
+  });
 
 export interface AnnualizedInfo {
   /** A fraction, with all its decimals. */
@@ -96,59 +151,92 @@ export interface DualProduct extends DualProductRecord, AnnualizedInfo {
   isVipProduct: boolean;
 }
 
-export interface DualPrice {
-  product_id: string;
-  base_profit: string;
-  profit_cos_ratio: string;
-}
+const readPrice = defineTold({
+  product_id: id(),
+  base_profit: quoted,
+  profit_cos_ratio: quoted,
+});
+export type DualPrice = ReturnType<typeof readPrice>;
+export const readPrices = (prices: unknown): DualPrice[] =>
+  recordsOf(prices)
+    .map(readPrice)
+    .filter(
+      ({ base_profit, profit_cos_ratio }) => !Number.isNaN(Number(base_profit) * Number(profit_cos_ratio)),
+    );
+
+/** The coin that was put in. Figures count in it, so that without it there are none. */
+const withSide =
+  <Row>(read: (data: Data) => Row) =>
+  (answer: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
+    const data = dataOf(answer);
+    const dual_type = sideIn(data.dual_type);
+    if (dual_type) return { ...read(data), dual_type };
+    const others = Object.entries(data).filter(
+      ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
+    );
+    return { ...read(Object.fromEntries(others)), dual_type: 'unknown' };
+  };
 
 /** What was put in, and what leaving early pays. */
-export interface DualRedemption {
-  dual_type: DualCoinType;
-  base_amount?: string;
-  currency_amount?: string;
-  redeem_base_amount?: string;
-  redeem_currency_amount?: string;
-}
+export const readRedemption = withSide(
+  defineTold({
+    base_amount: maybe(figureText()),
+    currency_amount: maybe(figureText()),
+    redeem_base_amount: maybe(figureText()),
+    redeem_currency_amount: maybe(figureText()),
+  }),
+);
+export type DualRedemption = ReturnType<typeof readRedemption>;
 
 /** One dual investment: made by hand, or a cycle of a bot. */
-export interface DualOrderRecord {
-  client_dual_id: string;
-  /** The id of the request that has made it. */
-  client_order_id?: string;
-  base: string;
-  quote?: string;
-  currency: string;
-  dual_type: DualCoinType;
-  invest_tag?: DualInvestTag;
-  product_id: string;
-  strike: string;
-  /** The index price when it was made. */
-  index?: string;
-  /** The index price at its end. */
-  delivery_price?: string;
-  create_time: number;
-  expire_time: number;
-  redeem_time?: number;
-  base_profit: string;
-  base_settle_ratio: string;
-  currency_settle_ratio: string;
-  /** The investment in the base coin, whichever was put in. */
-  dual_filled: string;
-  base_filled?: string;
-  currency_filled?: string;
-  base_settlement?: string;
-  currency_settlement?: string;
-  base_precision?: number;
-  currency_precision?: number;
-  investment_state: DualInvestmentStatus;
-  settlement_state: DualSettlementStatus;
-  redeem_state?: string;
-  redemption?: DualRedemption;
-  redeem_base_amount?: string;
-  redeem_currency_amount?: string;
-  extra?: DualExtra;
-}
+export const readOrder = withSide(
+  defineTold({
+    client_dual_id: id(),
+    /** The id of the request that has made it. */
+    client_order_id: text(),
+    base: id(),
+    quote: text(),
+    currency: id(),
+    invest_tag: maybe(word(DualInvestTag)),
+    product_id: id(),
+    strike: figureText(),
+    /** The index price when it was made. */
+    index: maybe(figureText()),
+    /** The index price at its end. */
+    delivery_price: maybe(figureText()),
+    create_time: time(),
+    expire_time: time(),
+    redeem_time: maybe(time()),
+    base_profit: figureText(),
+    base_settle_ratio: figureText(),
+    currency_settle_ratio: figureText(),
+    /** The investment in the base coin, whichever was put in. */
+    dual_filled: figureText(),
+    base_filled: maybe(figureText()),
+    currency_filled: maybe(figureText()),
+    base_settlement: maybe(figureText()),
+    currency_settlement: maybe(figureText()),
+    ...precisions,
+    investment_state: word(DualInvestmentStatus),
+    settlement_state: word(DualSettlementStatus),
+    redeem_state: text(),
+    redemption: maybe(part(readRedemption)),
+    redeem_base_amount: maybe(figureText()),
+    redeem_currency_amount: maybe(figureText()),
+    extra,
+  }),
+);
+export type DualOrderRecord = ReturnType<typeof readOrder>;
+
+const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED } = DualInvestmentStatus;
+const placing: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
+/** Until then a record tells what is filled so far, and nowhere how much was ordered. */
+export const isBeingPlaced = ({
+  investment_state,
+  settlement_state,
+}: Pick<DualOrderRecord, 'investment_state' | 'settlement_state'>): boolean =>
+  placing.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
+
 export interface DualOrder extends DualOrderRecord {
   profit_cos_ratio: string;
 }

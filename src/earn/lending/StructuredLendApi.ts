@@ -1,16 +1,23 @@
-import { map, type Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { named } from '@/network/named';
 import {
-  amounts,
-  type Data,
+  cursorOf,
+  dataOf,
   defineRecord,
+  figure,
+  figureText,
   flag,
+  id,
+  idOf,
   list,
-  recordsOf,
-  textOf,
-  texts,
-} from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+  promisedList,
+  text,
+  textList,
+  time,
+  word,
+} from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
+import { defineTold, maybe } from '../fields';
 import { earnService, pageSize } from '../requests/olderService';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
@@ -30,80 +37,96 @@ export const SLendSettleStatus = named(
 );
 export type SLendSettleStatus = keyof typeof SLendSettleStatus;
 
-/** A state of which this version knows nothing is none. */
-const stateOf = <Name extends string>(names: Record<string, Name>) => ({
-  read: (value: unknown) => Object.values(names).find((name) => name === value),
+const readTransaction = defineTold({
+  type: text(),
+  time: time(),
+  coin: text(),
+  amount: figureText(),
+  price: maybe(figureText()),
 });
+export type SLendTransaction = ReturnType<typeof readTransaction>;
 
-const toTransaction = defineRecord({ ...texts('type', 'coin', 'amount', 'price'), ...amounts('time') });
-export type SLendTransaction = ReturnType<typeof toTransaction>;
-
-const toOrder = defineRecord({
-  order_id: { read: String },
-  investment_state: stateOf(SLendInvestStatus),
-  settle_state: stateOf(SLendSettleStatus),
+const readOrder = defineRecord({
+  order_id: id(),
+  investment_state: word(SLendInvestStatus),
+  settle_state: word(SLendSettleStatus),
   /** The coin that stands for the loan. */
-  ...texts('coin', 'amount'),
-  ...texts('loan_coin', 'loan_amount', 'apr', 'interest', 'penalty'),
+  coin: text(),
+  amount: figureText(),
+  loan_coin: text(),
+  loan_amount: figureText(),
+  apr: figureText(),
+  interest: figureText(),
+  /** Only of what was overdue. */
+  penalty: maybe(figureText()),
   /** What ends the loan now, and what its user gets for that. */
-  ...texts('repay_amount', 'return_coin', 'return_amount'),
+  repay_amount: figureText(),
+  return_coin: text(),
+  return_amount: figureText(),
   /** Where the coin is sold. */
-  ...texts('closeout_price'),
+  closeout_price: figureText(),
   /** At its end the loan is paid back from the user's balance. */
   auto_repay: flag(),
-  ...amounts('create_time', 'end_time', 'repay_until', 'collect_time'),
-  transactions: list(toTransaction),
+  create_time: time(),
+  end_time: time(),
+  repay_until: time(),
+  /** No number until it is collected. */
+  collect_time: time(),
+  transactions: list(readTransaction),
 });
-export type SLendOrder = ReturnType<typeof toOrder>;
+export type SLendOrder = ReturnType<typeof readOrder>;
 
-export interface SLendOrderPage {
-  orders: SLendOrder[];
-  next?: string;
-}
-const toPage = ({ records, next_page_token }: Data): SLendOrderPage => ({
-  orders: recordsOf(records).map(toOrder),
-  next: textOf(next_page_token),
+const readPage = (answer: unknown) => ({
+  orders: promisedList(answer, 'records').map(readOrder),
+  next: cursorOf(dataOf(answer).next_token),
 });
 
-const toProduct = defineRecord({
-  product_id: { read: String },
-  ...texts('base', 'quote', 'apr', 'min_amount', 'max_amount', 'price'),
-  ...amounts('term_days'),
+const readProduct = defineRecord({
+  product_id: id(),
+  base: id(),
+  quote: text(),
+  apr: maybe(figureText()),
+  min_amount: maybe(figureText()),
+  max_amount: maybe(figureText()),
+  price: maybe(figureText()),
+  term_days: figure(),
 });
-export type SLendProduct = ReturnType<typeof toProduct>;
-const toModeRule = defineRecord(texts('mode', 'loan_ratio', 'closeout_ratio'));
+export type SLendProduct = ReturnType<typeof readProduct>;
 
-export interface SLendOffers {
-  products: SLendProduct[];
+const readOffers = defineRecord({
+  products: list(readProduct),
   /** How much of a coin's value is lent, and may be owed. */
-  modeRules: ReturnType<typeof toModeRule>[];
-}
-const toOffers = ({ products, mode_rules }: Data): SLendOffers => ({
-  products: recordsOf(products).map(toProduct),
-  modeRules: recordsOf(mode_rules).map(toModeRule),
+  modeRules: list(
+    defineRecord({
+      mode: text(),
+      loan_ratio: maybe(figureText()),
+      closeout_ratio: maybe(figureText()),
+    }),
+    'mode_rules',
+  ),
 });
+export type SLendOffers = ReturnType<typeof readOffers>;
 
 const { ask, send } = earnService('structured_lend');
-const pageOf = (path: string, limit: number, page_token?: string): Observable<SLendOrderPage> =>
-  ask<Data>(path, { limit, page_token }).pipe(map(toPage));
+const pageOf = (path: string, limit: number, page_token?: string) =>
+  ask(path, { limit, page_token }).pipe(map(readPage));
 
 /** Dollars that are lent on coins. */
 export const StructuredLendApi = {
-  getPermission: () => ask<{ status?: string }>('application/'),
-  getSupportCoins: () => ask<{ coins?: string[] }>('coins/'),
-  getProducts: (base: string) => ask<Data>('products/', { base }).pipe(map(toOffers)),
-  getProductById: (query: Fields & { product_id: string }) =>
-    ask<Data>('product/', query).pipe(map(toProduct)),
+  getPermission: () => ask('application/').pipe(map(defineRecord({ status: word(SLendPermissionStatus) }))),
+  getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: maybe(textList()) }))),
+  getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
+  getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
   /** Names a new order before it is sent. */
-  getSLendSqNum: () => ask<Data>('invest/seq_number/'),
-  createSLendOrder: (order: Fields, once?: string) => send<Data>('invest/', order, once),
-  getOrderStatusById: (order_id: string) => ask<Data>('invest/', { order_id }).pipe(map(toOrder)),
+  getSLendSqNum: () => ask('invest/seq_number/').pipe(map((answer) => idOf(dataOf(answer).seq_number))),
+  createSLendOrder: (order: Fields, once?: string) => send('invest/', order, once),
+  getOrderStatusById: (order_id: string) => ask('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>
     pageOf('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>
     pageOf('invest/paids/', limit, page_token),
   // The service knows this one without a slash at its end.
-  close: (order_id: string, once?: string) => send<Data>('invest/close', { order_id }, once),
-  collect: (order_id: string, once?: string) => send<Data>('invest/collect/', { order_id }, once),
-  repay: (order_id: string, once?: string) => send<Data>('invest/manual_repay/', { order_id }, once),
+  close: (order_id: string, once?: string) => send('invest/close', { order_id }, once),
+  collect: (order_id: string, once?: string) => send('invest/collect/', { order_id }, once),
+  repay: (order_id: string, once?: string) => send('invest/manual_repay/', { order_id }, once),
 };

@@ -1,21 +1,16 @@
-import { map, type Observable, of } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { CalledOff, change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { loanOrdersKey } from './loanOrders';
-import {
-  SLendInvestStatus,
-  type SLendOrder,
-  type SLendSettleStatus,
-  StructuredLendApi,
-} from './StructuredLendApi';
+import { SLendInvestStatus, type SLendOrder, StructuredLendApi } from './StructuredLendApi';
 
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
-const operations: Partial<Record<SLendSettleStatus, LoanOperation>> = {
+const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
   UNSETTLED: 'close',
   DEFAULT: 'repay',
   PAID: 'collect',
@@ -26,12 +21,23 @@ const operations: Partial<Record<SLendSettleStatus, LoanOperation>> = {
 export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
   const { investment_state, settle_state, collect_time } = order;
   const isPaidOut = investment_state === SLendInvestStatus.FILLED && !collect_time;
-  return isPaidOut && settle_state ? operations[settle_state] : undefined;
+  return isPaidOut ? operations[settle_state] : undefined;
 };
 
 /** Whether an operation has gone through. A loan can also be sold or fall due meanwhile, which is something else. */
 const isDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
+
+/** It costs no more than its user has read, and gives back no less. Interest of another day is a small part of it. */
+const isAsShown = (seen: SLendOrder, latest: SLendOrder, operation: LoanOperation): boolean => {
+  if (operationOf(latest) !== operation || latest.return_coin !== seen.return_coin) return false;
+  const isMore = operation !== 'collect' && Number(latest.repay_amount) > Number(seen.repay_amount) * 1.01;
+  return !isMore && !(Number(latest.return_amount) < Number(seen.return_amount));
+};
+
+/** The coin was sold before its loan could be paid back. */
+const isSoldInstead = (made: unknown, operation: LoanOperation): boolean =>
+  operation !== 'collect' && isRecord(made) && String(made.settle_state).startsWith('CLOSEOUT');
 
 /** What is busy while a loan is being changed. */
 export const loanInWork = (orderId: string) => `structuredLoan/${orderId}`;
@@ -55,19 +61,29 @@ export const changeLoan = (
     thing: loanInWork(orderId),
     what: operation,
     choice: { orderId, operation },
-    steps: async (choice, { ask, send }) => {
+    steps: async (choice, { ask, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
-      const order = await ask(read());
-      if (operationOf(order) !== choice.operation) {
-        void queries.refresh(loanOrdersKey);
-        toast($st('structured_lend_changed'));
-        await ask(of(false));
-      }
-      await ask(confirm(order));
-      return send<unknown>(
+      const seen: { order?: SLendOrder } = {};
+      await check(async () => {
+        const latest = await firstValueFrom(read());
+        if (!isAsShown(seen.order ?? latest, latest, choice.operation)) {
+          void queries.refresh(loanOrdersKey);
+          throw { message: $st('structured_lend_changed') };
+        }
+        seen.order = latest;
+      });
+      if (seen.order) await ask(confirm(seen.order));
+      const made = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
-        () => read().pipe(map((found) => (isDone(found, choice.operation) ? found : undefined))),
+        () =>
+          read().pipe(
+            map((found) => {
+              if (isDone(found, choice.operation)) return found;
+              return isSoldInstead(found, choice.operation) ? new CalledOff(found) : undefined;
+            }),
+          ),
       );
+      if (isSoldInstead(made, choice.operation)) throw { message: $st('structured_lend_changed') };
     },
     tell: (end) => {
       RefreshBalancesFull();

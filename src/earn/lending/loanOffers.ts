@@ -27,9 +27,9 @@ export const useSLendCoins = () => {
     key: ['structuredLoanCoins'],
     ask: StructuredLendApi.getSupportCoins,
     enabled: useIsLogin(),
-    pollEvery: (last) => (last ? undefined : period),
+    pollEvery: (last) => (last?.coins ? undefined : period),
   });
-  return { coins: data?.coins ?? [], isLoading: !data };
+  return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
 
 /** An answer without any leaves what was known of this coin. */

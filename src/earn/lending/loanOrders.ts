@@ -7,7 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
-import { poll } from '@/trade_api/requests';
+import { poll } from '@/network/request/ask';
 import {
   SLendInvestStatus,
   type SLendOrder,

@@ -1,46 +1,81 @@
 import { DeviceEventEmitter } from 'react-native';
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { CalledOff, change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { findSent } from '@/component/change/findSent';
 import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
-import { type SLendProduct, StructuredLendApi } from './StructuredLendApi';
+import {
+  SLendInvestStatus,
+  type SLendOffers,
+  type SLendProduct,
+  StructuredLendApi,
+} from './StructuredLendApi';
 
 export const newLoan = 'structuredLoan/new';
 
+type ModeRule = SLendOffers['modeRules'][number];
 interface Loan {
+  /** Both as their user has read them. */
   product: SLendProduct;
+  /** How much of its value is lent. */
+  rule: ModeRule & { mode: string };
   /** Of the coin that stands for it. */
   amount: string;
-  /** How much of its value is lent. */
-  mode: string;
   isPaidByItself: boolean;
 }
 
+/** "About" so much is lent, and sold at about such a price: both hang on the coin's. */
+const isAbout = (price = 'NaN', seen = 'NaN') =>
+  new SafeDecimal(price).div(seen).minus(1).abs().lessThanOrEqualTo('0.01');
+
+const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts(product.base));
+  const latest = products.find(({ product_id }) => product_id === product.product_id);
+  const latestRule = modeRules.find(({ mode }) => mode === rule.mode);
+  const isSame =
+    latest?.apr === product.apr &&
+    latest?.term_days === product.term_days &&
+    latestRule?.loan_ratio === rule.loan_ratio &&
+    latestRule?.closeout_ratio === rule.closeout_ratio;
+  if (!isSame || !isAbout(latest?.price, product.price)) throw new Outdated();
+};
+
+const { CANCELLED, REJECTED } = SLendInvestStatus;
+const isCalledOff = (made: unknown) =>
+  isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
+
 /** Puts a coin aside, for which dollars are lent. */
-export const takeLoan = ({ product: { product_id, base }, amount, mode, isPaidByItself }: Loan) =>
+export const takeLoan = ({ product, rule, amount, isPaidByItself }: Loan) =>
   change({
     thing: newLoan,
     what: 'borrow',
-    choice: { product_id, amount, mode, auto_repay: isPaidByItself },
-    steps: (choice, { send }) =>
-      send<unknown>(
-        (once) => StructuredLendApi.createSLendOrder(choice, once),
+    choice: { product_id: product.product_id, amount, mode: rule.mode, auto_repay: isPaidByItself },
+    steps: async (choice, { check, send }) => {
+      await check(() => checkOffer({ product, rule }));
+      const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
+      const made = await send<unknown>(
+        (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
         (sent) =>
           StructuredLendApi.getRunningSLendOrders().pipe(
-            map(({ orders }) =>
-              findSent(
+            map(({ orders }) => {
+              const loan = findSent(
                 orders,
                 sent,
                 // Loans don't keep the id of their request.
                 { id: 'order_id', ownId: 'order_id', time: 'create_time' },
-                { coin: base, amount: choice.amount, auto_repay: choice.auto_repay },
-              ),
-            ),
+                { coin: product.base, amount: choice.amount, auto_repay: choice.auto_repay },
+              );
+              return isCalledOff(loan) ? new CalledOff(loan) : loan;
+            }),
           ),
-      ),
+      );
+      if (isCalledOff(made)) throw { message: $st('structured_lend_tip_cancelled') };
+    },
     tell: (end) => {
       RefreshBalancesFull();
       if (mayBeDone(end)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);

@@ -14,17 +14,25 @@ interface Asked {
   decimals?: number;
 }
 
+/** A limit that isn't told stops nobody here: the service knows it. */
+const known = (limit: SafeDecimal, otherwise: number) => (limit.isNaN() ? new SafeDecimal(otherwise) : limit);
+
 const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: 8 });
 
 /** Why an amount can't be invested or redeemed, for the user. */
 export const amountProblem = ({ amount, limits, coin, decimals = 8 }: Asked): string | undefined => {
   if (!amount) return undefined;
-  const { min, max, available, isHolding } = limits;
+  const { available, isHolding } = limits;
+  const [min, max] = [known(limits.min, 0), known(limits.max, Infinity)];
   const wanted = new SafeDecimal(amount);
   // What is shown is all that can be typed: more would leave a rest that nobody sees.
   const isTooFine = wanted.decimalPlaces() > decimals;
   const tooFine = $st('withdraw.limit.precision', { precision: decimals });
-  const range = { min: show(min), max: show(max), currency: SymbolDataProvider.getCoinDisplay(coin) };
+  const range = {
+    min: show(limits.min),
+    max: show(limits.max),
+    currency: SymbolDataProvider.getCoinDisplay(coin),
+  };
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (wanted.equals(max)) return undefined;

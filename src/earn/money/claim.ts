@@ -9,11 +9,15 @@ export const sendClaim = (
   send: Tools['send'],
   tag: StakingModuleTag,
   [first, ...others]: readonly string[],
+  /** The composite product whose parts they are. */
+  compositeId?: string,
 ): Promise<unknown> => {
   if (first === undefined) return Promise.resolve();
   return send<unknown>(
     (id) =>
-      others.length ? batchClaimProfitAll([first, ...others], id, tag) : claimProfitAll(first, id, tag),
+      others.length || compositeId !== undefined
+        ? batchClaimProfitAll([first, ...others], id, tag)
+        : claimProfitAll(first, id, tag),
     (sent) => findRecord(tag, 'claim', { product_id: first }, sent),
   );
 };
@@ -39,7 +43,7 @@ export const claim = async ({
     productId,
     what: 'claim',
     choice: productIds,
-    steps: (chosen, { send }) => sendClaim(send, tag, chosen),
+    steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,
   });
 };

@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { Outdated } from '@/component/change/checks';
 import { isRecord } from '@/network/values';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 
@@ -25,6 +26,7 @@ export const codeOf = (error: unknown): unknown => (isRecord(error) ? error.code
 
 /** Why the service has refused something, for the user. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
+  if (error instanceof Outdated) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};
   if (hasText(code)) return $st(texts[code]);
   return ParseErrorUtils.queryFMOperationError(

@@ -1,10 +1,13 @@
 import type { End } from '@/component/change/tellEnd';
-import type { StakingModuleTag } from '../terms';
+import type { EarnProduct, StakingModuleTag } from '../terms';
+import { checkAsShown } from './asShown';
 import { changeEarn, doneText, tellEarn } from './changeEarn';
 import { type Line, ordersOf, sendStakes } from './orders';
 
 interface Investment {
   tag: StakingModuleTag;
+  /** The product as its user has read it. */
+  seen: EarnProduct;
   /** Several go through together. Those without an amount are left out. */
   lines: readonly Line[];
   /** The composite product whose parts the lines are. */
@@ -21,6 +24,7 @@ interface Investment {
 /** Puts money into products. */
 export const invest = async ({
   tag,
+  seen,
   lines,
   compositeId,
   spread,
@@ -35,11 +39,10 @@ export const invest = async ({
     what: 'invest',
     choice: { orders, repeat },
     sameBy: spread === undefined ? undefined : () => spread,
-    steps: (chosen, { send }) =>
-      sendStakes(send, tag, chosen.orders, {
-        repeat: chosen.repeat,
-        compositeId,
-      }),
+    steps: async (chosen, { check, send }) => {
+      await check(() => checkAsShown({ tag, seen, into: chosen.orders }));
+      return sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId });
+    },
     tell,
   });
 };

@@ -15,8 +15,8 @@ import { type BonusCouponState, StakingModuleTag } from '../terms';
 import { amountProblem } from './amountProblem';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';
-import { invest } from './invest';
-import { redeem } from './redeem';
+import { invest as investIn } from './invest';
+import { redeem as redeemFrom } from './redeem';
 
 const noon = Date.UTC(2026, 4, 6, 12);
 const day = 86_400_000;
@@ -43,6 +43,15 @@ const heldIn = async (...ids: string[]) => {
   return own.reduce((sum, part) => sum + principalOf(part).toNumber(), 0);
 };
 const tell = vi.fn();
+
+type Unseen<Move> = Omit<Move, 'seen'>;
+type Investment = Parameters<typeof investIn>[0];
+type Redemption = Parameters<typeof redeemFrom>[0];
+/** Reads a product as it is, like a sheet that was opened just now. */
+const look = ({ tag, lines, compositeId }: Unseen<Investment | Redemption>) =>
+  queries.fetch({ ...earnProduct(tag, compositeId ?? lines[0]?.product.product_id ?? ''), freshFor: 0 });
+const invest = async (money: Unseen<Investment>) => investIn({ ...money, seen: await look(money) });
+const redeem = async (money: Unseen<Redemption>) => redeemFrom({ ...money, seen: await look(money) });
 
 const gainOf = async (step: () => Promise<unknown>) => {
   const before = new SafeDecimal(await freeDollars());

@@ -9,7 +9,8 @@ import { principalOf } from '../products/holdingOf';
 import { earnProducts } from '../products/questions';
 import { doRedeem, doRedeemBatch } from '../requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests/holdings';
-import { StakingModuleTag } from '../terms';
+import { type EarnProduct, StakingModuleTag } from '../terms';
+import { checkAsShown } from './asShown';
 import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
@@ -18,6 +19,8 @@ import { type Line, type Order, ordersOf, sendStakes } from './orders';
 
 interface Redemption {
   tag: StakingModuleTag;
+  /** The product as its user has read it. */
+  seen: EarnProduct;
   /** Several go through together. Those without an amount are left out. */
   lines: readonly Line[];
   /** The composite product whose parts the lines are. */
@@ -35,13 +38,13 @@ const sendRedemption = (
   send: Tools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  txid?: string,
+  { txid, compositeId }: Pick<Redemption, 'txid' | 'compositeId'>,
 ): Promise<unknown> => {
   const [first] = orders;
   if (!first) return Promise.resolve();
   return send<unknown>(
     (unique_id) =>
-      orders.length === 1
+      orders.length === 1 && compositeId === undefined
         ? doRedeem({ ...first, unique_id, module_tag: tag, ...(txid && { unstake_id: txid }) })
         : doRedeemBatch({
             unique_id,
@@ -60,9 +63,12 @@ const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
   const parts = products
     .flatMap(({ composite_products: own = [] }) => own)
     .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
-  return [...balances, ...parts]
-    .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
-    .map((row) => row.product_id);
+  return (
+    [...balances, ...parts]
+      // Where it isn't known, some may be left.
+      .filter(({ amount }) => !new SafeDecimal(amount).lessThanOrEqualTo(0))
+      .map((row) => row.product_id)
+  );
 };
 
 /** Of the products that money has left, those whose profit follows it: the emptied ones, and those that were asked for. */
@@ -94,6 +100,7 @@ const tellRedeemed = (accepted: string) => (end: End<Done>) => {
 /** Takes money out of products, and profit with it. */
 export const redeem = async ({
   tag,
+  seen,
   lines,
   compositeId,
   txid,
@@ -109,15 +116,16 @@ export const redeem = async ({
     productId,
     what: 'redeem',
     choice: { orders, next, txid },
-    steps: async (chosen, { send }) => {
-      await sendRedemption(send, tag, chosen.orders, chosen.txid);
+    steps: async (chosen, { check, send }) => {
+      await check(() => checkAsShown({ tag, seen, outOf: chosen.orders, into: chosen.next }));
+      await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });
       const collect = async () => {
         // Whether there is any profit can stay unknown: it waits to be collected.
         const ids = await productsToClaim(tag, chosen.orders, withProfit).catch(() => []);
-        return followUp(() => sendClaim(send, tag, ids));
+        return followUp(() => sendClaim(send, tag, ids, compositeId));
       };
       try {
-        await sendStakes(send, tag, chosen.next);
+        await sendStakes(send, tag, chosen.next, { compositeId });
       } catch (error) {
         // Money that finds no new place has left all the same, and its profit follows it.
         await collect();

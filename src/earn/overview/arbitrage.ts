@@ -6,11 +6,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question, rawToken } from '@/trade_api/requests';
-import { toDayProfit } from '../records/profitLine';
+import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
+import { hosts, question, rawToken } from '@/network/request/ask';
+import { readDayProfit } from '../records/profitLine';
 import { earnService } from '../requests/olderService';
-import { type ArbitrageOrder, getFSCoinsTotalUSDT } from './property';
+import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 /** The two sorts of arbitrage bots: paid in dollars, or in the coin that they hold. */
 export const ArbitrageProfitLineType = { FSA: 'fsa', CM_FSA: 'cm_fsa' } as const;
@@ -27,11 +27,11 @@ export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLin
   useQuery({
     key: ['earnHoldings', 'arbitrageLine', days, type],
     ask: () =>
-      ask<Data>('profit_line/', { interval: `${days}day`, hm_order_type: type }).pipe(
-        map(({ list }) =>
-          recordsOf(list)
+      ask('profit_line/', { interval: `${days}day`, hm_order_type: type }).pipe(
+        map((answer) =>
+          promisedList(answer, 'list')
             .filter(({ coin }) => coin === coinOfLine[type])
-            .map(toDayProfit),
+            .map(readDayProfit),
         ),
       ),
     enabled: useIsShown(),
@@ -40,23 +40,22 @@ export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLin
 /** "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
-const sumOf = (values: readonly unknown[]) =>
-  SafeDecimal.sum(0, ...values.map((value) => textOf(value) ?? 0)).toNumber();
+const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(figureOf)).toNumber();
 
 /** What is in running arbitrage bots of one sort, and what today has brought. */
 export const useArbitrageWallet = (type: ArbitrageProfitLineType) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', type],
     ask: () =>
-      ask<Data>('wallet/', { hm_order_type: type }).pipe(
-        map(({ invest_list, day_profit_list }) => ({
+      ask('wallet/', { hm_order_type: type }).pipe(
+        map((answer) => ({
           investment: sumOf(
-            recordsOf(invest_list)
+            promisedList(answer, 'invest_list')
               .filter(({ swap_base }) => type === 'fsa' || swap_base === 'ETH.CMSWAP')
               .map(({ investment }) => investment),
           ),
           dayProfit: sumOf(
-            recordsOf(day_profit_list)
+            promisedList(answer, 'day_profit_list')
               .filter(({ coin }) => coin === coinOfLine[type])
               .map(({ amounts }) => amounts),
           ),
@@ -65,13 +64,11 @@ export const useArbitrageWallet = (type: ArbitrageProfitLineType) =>
     enabled: useIsShown(),
   });
 
+const readInvestment = defineRecord({ swap_base: id(), investment: figure(), profit: figure('amount') });
+
 /** The investments and profits of running bots by coin. `totalProfit` is for shares: it leaves losses out. */
-export const toInvestment = (rows: readonly Data[]) => {
-  const coins = rows.map(({ swap_base, investment, amount }) => ({
-    base: coinName(textOf(swap_base) ?? ''),
-    investment: numberOf(investment),
-    profit: numberOf(amount),
-  }));
+export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {
+  const coins = rows.map(({ swap_base, ...sums }) => ({ base: coinName(swap_base), ...sums }));
   return {
     total: sumOf(rows.map(({ investment }) => investment)),
     totalProfit: sumOf(coins.map(({ profit }) => profit).filter((profit) => profit > 0)),
@@ -84,11 +81,11 @@ export const toInvestment = (rows: readonly Data[]) => {
 export const arbitrageInvestment: Question<ReturnType<typeof toInvestment>> = {
   key: ['earnHoldings', 'arbitrageShares'],
   ask: () =>
-    question<Data[]>(
+    question(
       `${hosts().tradeServiceHost}/orders/statistical/arbitrage_investment_proportion/`,
       {},
       rawToken,
-    ).pipe(map((rows) => toInvestment(recordsOf(rows)))),
+    ).pipe(map((rows) => toInvestment(promisedList(rows).map(readInvestment)))),
 };
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
@@ -98,14 +95,17 @@ export const arbitrageFinanceData = (
   orders: readonly ArbitrageOrder[],
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
   total: Numeric,
-) =>
-  orders.map((info) => ({
+) => {
+  const worthOf = (profits?: readonly CoinAmount[]) =>
+    profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
+  return orders.map((info) => ({
     info,
-    curProfitTotal: getFSCoinsTotalUSDT(info.cur_profit_list ?? [], prices),
-    allProfitTotal: getFSCoinsTotalUSDT(info.all_profit_list ?? [], prices),
+    curProfitTotal: worthOf(info.cur_profit_list),
+    allProfitTotal: worthOf(info.all_profit_list),
     /** All in all, as on the bot's own page. */
-    pureProfitTotal: getFSCoinsTotalUSDT(info.pure_profit_list ?? [], prices),
-    investShare: new SafeDecimal(total).greaterThan(0)
-      ? SafeDecimal.min(1, new SafeDecimal(info.investment).div(total)).toNumber()
-      : 0,
+    pureProfitTotal: worthOf(info.pure_profit_list),
+    investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
+      ? 0
+      : SafeDecimal.min(1, new SafeDecimal(info.investment).div(total)).toNumber(),
   }));
+};

@@ -1,9 +1,10 @@
 import { map } from 'rxjs';
+import { promisedList } from '@/network/answer/fields';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { earnService } from '../requests/olderService';
-import type { CoinAmount } from './property';
+import { type CoinAmount, readCoinAmount } from './property';
 
 const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
 
@@ -19,7 +20,7 @@ export const useStructuredWallet = () =>
     key: ['earnHoldings', 'dualWallet'],
     ask: () =>
       earnService('dual', 'FMHost')
-        .ask<{ all_profit_list?: readonly CoinAmount[] }>('wallet/')
-        .pipe(map(({ all_profit_list = [] }) => inOrder(all_profit_list))),
+        .ask('wallet/')
+        .pipe(map((answer) => inOrder(promisedList(answer, 'all_profit_list').map(readCoinAmount)))),
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

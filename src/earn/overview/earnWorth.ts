@@ -17,7 +17,7 @@ import {
 import { wholeGroup } from '@/wallet/balances/wholeGroup';
 
 const { lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
-const earnGroups: ReadonlySet<string> = new Set([lending, staking, shark_fin, arbitrage]);
+const earnGroups = [lending, staking, shark_fin, arbitrage];
 
 type Rows = NonNullable<BalanceGroup['list']>;
 
@@ -41,6 +41,8 @@ const worthByKind = (rows: readonly DisplayRow[]) => {
     .toSorted((a, b) => Number(b.value ?? 0) - Number(a.value ?? 0));
 };
 
+const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
+
 const totalOf = (sections: readonly BalanceSection[]) => {
   const totals = sections.map(({ total_in_usdt }) => total_in_usdt);
   return totals.includes(undefined)
@@ -53,13 +55,15 @@ export const useEarnHoldings = () => {
   const app_lang = useLocale();
   const isShown = [useIsLogin(), usePageActive()].every(Boolean);
   const balances = useBalancesFullSectionList(app_lang, isShown);
-  const sections = balances?.list.filter(({ key }) => earnGroups.has(key));
-  const long = sections?.filter(({ has_more }) => has_more).map(({ key }) => key) ?? [];
+  const sections = balances?.list.filter(({ key }) => earnGroups.some((group) => group === key));
+  const long = earnGroups.filter((group) => sections?.some(({ key, has_more }) => key === group && has_more));
   const { data: whole } = useQuery({ ...wholeGroups(app_lang, long), enabled: isShown && long.length > 0 });
   if (!balances || !sections) return undefined;
+  // It may lie in groups whose names are new to the app.
+  if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return undefined;
   const isWhole = long.length === 0 || whole !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
-    const rows = whole?.[long.indexOf(key)];
+    const rows = whole?.[long.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
   return { sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };

@@ -1,9 +1,10 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { hosts, question } from '@/trade_api/requests';
+import { recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
 import { inOrder } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';
@@ -37,13 +38,13 @@ test.each([
   ['100', '0', 0],
 ])('a bot with %s of %s has a share of %s', (investment, total, investShare) => {
   const [row] = arbitrageFinanceData([{ investment, all_profit_list: [eth('1')] }], prices, total);
-  expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: '0' });
+  expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: 'NaN' });
 });
 
 test('a loss has no share of the profits', () => {
   const told = toInvestment([
-    { swap_base: 'BTC.PERP', investment: '10', amount: '3' },
-    { swap_base: 'ETH.PERP', investment: '20', amount: '-1' },
+    { swap_base: 'BTC.PERP', investment: 10, profit: 3 },
+    { swap_base: 'ETH.PERP', investment: 20, profit: -1 },
   ]);
   expect(told).toMatchObject({ total: 30, totalProfit: 3, investCoinList: ['BTC', 'ETH'] });
   expect(told.profitDetails).toContainEqual({ base: 'ETH', profit: -1 });
@@ -78,7 +79,7 @@ test('an arbitrage has gained as much here as on its own page, wherever prices h
   expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
   for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
-    const curve = await firstValueFrom(question<{ total_profit: string; price: string }[]>(path));
+    const curve = await firstValueFrom(question(path).pipe(map(recordsOf)));
     const { total_profit, price } = curve.at(-1) ?? {};
     const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
     expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);

@@ -1,13 +1,16 @@
+import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { defineRecord, figureText, id, list, part, promisedList, text } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { defineTold, maybe } from '../fields';
 import { earnService } from '../requests/olderService';
 import { getUserStakingProfitSum } from '../requests/records';
 import { StakingModuleTag } from '../terms';
@@ -16,30 +19,37 @@ export interface CoinAmount {
   coin: string;
   amounts: Numeric;
 }
+export const readCoinAmount = defineRecord({ coin: id(), amounts: figureText() });
+const profits = maybe(list(readCoinAmount));
 
 /** A running arbitrage bot. */
-export interface ArbitrageOrder {
-  hm_order_id?: string;
-  hm_order_type?: string;
-  base?: string;
-  quote?: string;
-  investment?: Numeric;
-  cur_profit_list?: readonly CoinAmount[];
-  all_profit_list?: readonly CoinAmount[];
-  pure_profit_list?: readonly CoinAmount[];
-}
+const readArbitrage = defineTold({
+  hm_order_id: text(),
+  hm_order_type: text(),
+  base: text(),
+  quote: text(),
+  investment: figureText(),
+  cur_profit_list: profits,
+  all_profit_list: profits,
+  pure_profit_list: profits,
+});
+export type ArbitrageOrder = Partial<ReturnType<typeof readArbitrage>>;
 
 /** What a user has in arbitrage bots, savings and dual investments, and what that has brought. */
-export interface FinanceProperty {
+const readProperty = defineTold({
+  lending_coins: list(
+    defineTold({
+      coin: id(),
+      total: figureText(),
+      cur_interest: figureText(),
+      accrue: maybe(part(defineRecord({ coin: id(), amount: figureText() }))),
+    }),
+  ),
+  structured_balance: list(defineRecord({ coin: id(), free: figureText(), frozen: figureText() })),
+});
+export type FinanceProperty = Partial<ReturnType<typeof readProperty>> & {
   arbitrage_orders?: readonly ArbitrageOrder[];
-  lending_coins?: readonly {
-    coin: string;
-    total: Numeric;
-    cur_interest: Numeric;
-    accrue?: { coin: string; amount: Numeric };
-  }[];
-  structured_balance?: readonly { coin: string; free: Numeric; frozen: Numeric }[];
-}
+};
 
 type Prices = ReadonlyMap<string, Pick<Ticker, 'latest'>>;
 
@@ -51,7 +61,15 @@ const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 /** Begins like the questions for holdings, so that whatever moves money has it asked anew. */
 export const financeProperty: Question<FinanceProperty> = {
   key: ['earnHoldings', 'property'],
-  ask: () => earnService('statistic', 'FMHost').ask('property/'),
+  ask: () =>
+    earnService('statistic', 'FMHost')
+      .ask('property/')
+      .pipe(
+        map((answer) => ({
+          ...readProperty(answer),
+          arbitrage_orders: promisedList(answer, 'arbitrage_orders').map(readArbitrage),
+        })),
+      ),
 };
 
 export const useFSPropertyData = () =>
@@ -149,8 +167,11 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
     arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
-    lendingAccrueProfitSum: totalOf(lists.lendingAccrueProfit),
+    lendingAccrueProfitSum:
+      lists.lendingAccrueProfit.length || !lists.lendingInvest.length
+        ? totalOf(lists.lendingAccrueProfit)
+        : undefined,
     structuredInvestSum: totalOf(lists.structuredInvest),
-    stakingProfitSum: staked && totalOf([{ coin: staked.coin ?? 'ETH', amounts: staked.amount ?? 0 }]),
+    stakingProfitSum: staked && totalOf([{ coin: staked.coin || 'ETH', amounts: staked.amount }]),
   };
 };

@@ -59,3 +59,10 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   [fsArbitrageV2]: { tag: fsArbitrageV2, yearlyRate: rateOfLastDay, limits },
   [fixedDeposit]: { tag: fixedDeposit, yearlyRate: rateOfTerm, limits, freeAt: atEndOfTerm },
 };
+
+/** Whether money leaves a kind of product stake by stake. */
+export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].freeAt !== undefined;
+
+/** Whether money that goes in is locked. A term that nobody tells is one all the same. */
+export const isLocked = (tag: StakingModuleTag, { lock_days }: Pick<EarnProduct, 'lock_days'>): boolean =>
+  hasStakes(tag) && lock_days !== 0;

@@ -1,15 +1,20 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EarnBalance, EarnPart } from '../terms';
+import type { EarnBalance, EarnPart, EarnProduct } from '../terms';
 
-/** What has been put in. A part counts its profit as invested until that is collected, but only what was put in can leave. */
-export const principalOf = ({ invested_amount, unclaimed_profit }: EarnPart): SafeDecimal =>
+/**
+ * What has been put into a part, which tells that itself. It counts its profit as invested until that is collected, but only
+ * what was put in can leave.
+ */
+export const principalOf = ({ invested_amount = 'NaN', unclaimed_profit }: EarnPart): SafeDecimal =>
   SafeDecimal.max(0, new SafeDecimal(invested_amount).minus(new SafeDecimal(unclaimed_profit)));
 
 /** What a product itself tells of the user's money in it, or in its parts. */
-const toldBy = (product: EarnPart): SafeDecimal =>
-  product.invested_amount === undefined
-    ? SafeDecimal.sum(0, ...(product.composite_products ?? []).map(toldBy))
+const toldBy = (product: EarnPart & EarnProduct): SafeDecimal => {
+  const { invested_amount, parent_composite_group_id: group, composite_products: parts = [] } = product;
+  return invested_amount === undefined && group === undefined
+    ? SafeDecimal.sum(0, ...parts.map(principalOf))
     : principalOf(product);
+};
 
 /** What the user has in a product: composite ones and their parts may have no balance of their own. */
 export const holdingOf = (product: EarnPart, balances: ReadonlyMap<string, EarnBalance>): EarnBalance => {

@@ -35,7 +35,8 @@ export const costOf = (
   { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
-  const fee = feesOf(product).find(({ until }) => now - lastInvested < until);
+  // Money of an unknown age may be new.
+  const fee = feesOf(product).find(({ until }) => !(now - lastInvested >= until));
   return new SafeDecimal(amount).times(new SafeDecimal(fee?.rate)).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 

@@ -1,14 +1,12 @@
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Question } from '@/network/query/cache';
-import { getFsaProductHistoryRates, getInvestPortfolioRebalancing } from '../requests/products';
+import {
+  getFsaProductHistoryRates,
+  getInvestPortfolioRebalancing,
+  type PastRate,
+} from '../requests/products';
 import type { Rebalancing } from '../terms';
 import { forAll } from './questions';
-
-/** What sellers of a coin's future were paid at a time: a fraction. */
-export interface PastRate {
-  time: number;
-  rate: string;
-}
 
 /** The last funding rates of a coin, the latest first. */
 export const pastRates = (coin: string, count: number): Question<readonly PastRate[]> => ({

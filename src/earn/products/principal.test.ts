@@ -24,6 +24,15 @@ test('fees that nobody has told are unknown, and not none', () => {
   expect(costOf({ redeem_fees: undefined }, '100', { now: 0 }).isNaN()).toBe(true);
 });
 
+test.each([
+  ['money of an unknown age pays the full fee', '0.003', Number.NaN, '0.3'],
+  ['a fee whose rate is unknown is unknown', 'NaN', 0, 'NaN'],
+  ['after its days it costs nothing', 'NaN', -4 * 86_400_000, '0'],
+])('leaving with 100: %s', (_, rate, lastInvested, cost) => {
+  const product = { redeem_fees: [{ before_invest_duration: 'P3D', rate }] };
+  expect(costOf(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
+});
+
 test('a stake that tells neither how it stands nor what is left can leave', () => {
   const day = 86_400_000;
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
@@ -32,6 +41,9 @@ test('a stake that tells neither how it stands nor what is left can leave', () =
     { txid: 's', amount: '2', since: day, end: 8 * day, repeat: false },
   ]);
   expect(toStakes([{ ...told, status: 'over' }], { lock_days: 7 })).toEqual([]);
+  expect(toStakes([{ ...told, status: 'new', left_amount: '1' }], { lock_days: 7 })).toMatchObject([
+    { amount: '1' },
+  ]);
 });
 
 test('a balance that comes without a list is one all the same', async () => {

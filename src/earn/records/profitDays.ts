@@ -30,7 +30,9 @@ const pause = 10_000;
 
 /** Once the next profit is due, all that it changes is read anew, until its record tells of a later one. */
 const useNextProfit = (days: readonly ProfitDay[] = []) => {
-  const next = days.flatMap(({ records }) => records).find(({ op_type }) => op_type === 'next_profit')?.time;
+  const next = days
+    .flatMap(({ records }) => records)
+    .find(({ op_type, time }) => op_type === 'next_profit' && time)?.time;
   useEffect(() => {
     if (next === undefined) return undefined;
     let stop: () => void;

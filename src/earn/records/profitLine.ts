@@ -1,4 +1,4 @@
-import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { defineRecord, figure, time } from '@/network/answer/fields';
 
 // Profits as graphs tell them: one figure a day.
 
@@ -11,11 +11,5 @@ export enum SupportProfitDay {
 }
 
 /** What a day has brought. */
-export interface DayProfit {
-  timestamp: number;
-  pnl: number;
-}
-export const toDayProfit = ({ timestamp, amount }: Data): DayProfit => ({
-  timestamp: numberOf(timestamp),
-  pnl: numberOf(amount),
-});
+export const readDayProfit = defineRecord({ timestamp: time(), pnl: figure('amount') });
+export type DayProfit = ReturnType<typeof readDayProfit>;

@@ -1,7 +1,9 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { StakingModuleTag, type StakingOpType } from '../terms';
 
-type ByKind<Value> = Partial<Record<StakingOpType, Value>>;
+/** Of a kind that is new to the app nothing is known. */
+type Kind = StakingOpType | 'unknown';
+type ByKind<Value> = Partial<Record<Kind, Value>>;
 
 const texts: ByKind<PlainMessageId> = {
   issue_profit: 'fm_arbitrage_reward_card',
@@ -19,6 +21,17 @@ const stakingTexts: ByKind<PlainMessageId> = {
   unclaim_profit: 'fm_arbitrage_detail_profit_withdrawn',
   stake: 'fm_staking_dialog_title',
   'un-stake': 'redeem',
+  claim_profit: 'dual_v2_take_profit',
+};
+const depositTexts: ByKind<PlainMessageId> = {
+  ...texts,
+  unclaim_profit: 'fm_arbitrage_detail_profit_withdrawn',
+  'un-stake': 'redeem',
+  claim_profit: 'fm_arbitrage_collect_interest',
+};
+const textsOf: Partial<Record<StakingModuleTag, typeof texts>> = {
+  [StakingModuleTag.staking]: stakingTexts,
+  [StakingModuleTag.fixedDeposit]: depositTexts,
 };
 
 /** Of money that the exchange has lent. */
@@ -30,11 +43,10 @@ const trialTexts: ByKind<PlainMessageId> = {
 /** What has happened, in a word; nothing for a kind that the app doesn't know. */
 export const recordText = (
   tag: StakingModuleTag,
-  opType: StakingOpType,
+  opType: Kind,
   isTrialFund = false,
 ): PlainMessageId | undefined =>
-  (isTrialFund ? trialTexts[opType] : undefined) ??
-  (tag === StakingModuleTag.staking ? stakingTexts : texts)[opType];
+  (isTrialFund ? trialTexts[opType] : undefined) ?? (textsOf[tag] ?? texts)[opType];
 
 /** What putting money in is called: coins are staked. */
 export const investWord = (tag: StakingModuleTag): PlainMessageId =>
@@ -51,4 +63,4 @@ const signs: ByKind<'+' | '-'> = {
 };
 
 /** What a kind of record does to what lies in the product: amounts themselves have no sign. */
-export const getInterestPrefix = (opType: StakingOpType): '+' | '-' | '' => signs[opType] ?? '';
+export const getInterestPrefix = (opType: Kind): '+' | '-' | '' => signs[opType] ?? '';

@@ -1,18 +1,10 @@
-import dayjs from 'dayjs';
 import { map, type Observable } from 'rxjs';
-import { hosts, sendChange } from '@/trade_api/requests';
-import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../terms';
-import { ask, askPage, tidy } from './stakingService';
+import { recordsOf } from '@/network/answer/fields';
+import { hosts, sendChange } from '@/network/request/ask';
+import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '../terms';
+import { ask, askPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
-
-/** The end of a bonus can travel as a text; one that can't be read is none. */
-const readCoupon = (coupon: BonusCoupon): BonusCoupon => {
-  const { maturity_time: told } = coupon;
-  return told === undefined
-    ? coupon
-    : { ...coupon, maturity_time: dayjs(Number(told) || told).valueOf() || undefined };
-};
 
 export interface CouponFilter {
   productId?: string;
@@ -25,7 +17,7 @@ export interface CouponFilter {
 }
 export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: CouponFilter = {}) => {
   const { productId = '', states = [], supportedProductIds = [], scenario = '' } = filter;
-  return askPage<BonusCoupon>('/bonus_coupon/list', {
+  return askPage(readCoupon, '/bonus_coupon/list', {
     module_tag: filter.moduleTag ?? fsArbitrageV2,
     product_id: productId,
     page_size: pageSize,
@@ -36,11 +28,11 @@ export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: 
     scenario,
     field: filter.field ?? '',
     order: filter.order ?? 'desc',
-  }).pipe(map((page) => ({ ...page, records: page.records.map(readCoupon) })));
+  });
 };
 
 export const getFsaBonusCouponDetail = (txid: string, moduleTag: StakingModuleTag = fsArbitrageV2) =>
-  ask<BonusCoupon>('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
+  ask('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
 
 /** Gives the coupons that changed: the applied one among them, by its `txid`. */
 export const applyFsaBonusCoupon = (
@@ -49,8 +41,8 @@ export const applyFsaBonusCoupon = (
   targetProductId: string,
   moduleTag: StakingModuleTag = fsArbitrageV2,
 ): Observable<readonly BonusCoupon[]> =>
-  sendChange<BonusCoupon[]>(
+  sendChange(
     `${hosts().stakingHost}/bonus_coupon/use?module_tag=${moduleTag}`,
     JSON.stringify([{ unique_id: uniqueId, txid, target_product_id: targetProductId }]),
     { once: uniqueId },
-  ).pipe(map((coupons) => (tidy(coupons ?? []) as BonusCoupon[]).map(readCoupon)));
+  ).pipe(map((coupons) => recordsOf(coupons).map(readCoupon)));

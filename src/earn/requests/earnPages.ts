@@ -1,9 +1,14 @@
 import type { ListPage } from '@/component/list/usePagedList';
 import type { EarnPage } from '../terms';
 
-/** The number of the page behind one, if there is one. */
-export const pageAfter = ({ pagination }: EarnPage<unknown>, pageSize: number): number | undefined =>
-  pagination.cur_page * pageSize < pagination.total_rows ? pagination.cur_page + 1 : undefined;
+/** The number of the page behind one, if there is one. Where nobody tells how many rows there are, a full page has one. */
+export const pageAfter = (
+  { records, pagination: { cur_page, total_rows } }: EarnPage<unknown>,
+  pageSize: number,
+): number | undefined => {
+  const hasMore = Number.isNaN(total_rows) ? records.length >= pageSize : cur_page * pageSize < total_rows;
+  return hasMore ? cur_page + 1 : undefined;
+};
 
 /** Such a page as lists take it. */
 export const toListPage =

@@ -1,14 +1,22 @@
 import { map, type Observable } from 'rxjs';
-import { hosts, question } from '@/trade_api/requests';
-import { type EarnBalance, type ProductQuota, StakingModuleTag, type UnclaimedProfit } from '../terms';
-import { account, ask, askList, tidy } from './stakingService';
+import { promisedList, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
+import {
+  type ProductQuota,
+  readBalance,
+  readQuota,
+  readUnclaimed,
+  StakingModuleTag,
+  type UnclaimedProfit,
+} from '../terms';
+import { account, ask, askList } from './stakingService';
 
 // What the user has in products.
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
 export const getUserStakingBalance = (productId = '', moduleTag: StakingModuleTag = staking) =>
-  askList<EarnBalance>('/balance', { ...account, product_id: productId, module_tag: moduleTag });
+  askList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
 
 export const getFsaBalance = (
   productId = '',
@@ -16,7 +24,7 @@ export const getFsaBalance = (
   coin = 'USDT',
   include = 'overall_profit',
 ) =>
-  askList<EarnBalance>('/balance', {
+  askList(readBalance, '/balance', {
     ...account,
     product_id: productId,
     module_tag: moduleTag,
@@ -25,8 +33,8 @@ export const getFsaBalance = (
   });
 
 export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly ProductQuota[]> =>
-  ask<{ products?: ProductQuota[] }>('/user_quota', { module_tag: moduleTag }).pipe(
-    map(({ products }) => (Array.isArray(products) ? products : [])),
+  ask('/user_quota', { module_tag: moduleTag }).pipe(
+    map((answer) => promisedList(answer, 'products').map(readQuota)),
   );
 
 export const getUserUnclaimedProfitV2 = (
@@ -34,8 +42,8 @@ export const getUserUnclaimedProfitV2 = (
   productIds: readonly string[],
   moduleTag: StakingModuleTag = staking,
 ): Observable<readonly UnclaimedProfit[]> =>
-  question<UnclaimedProfit[]>(`${hosts().stakingHostV2}/profit_unclaimed`, {
+  question(`${hosts().stakingHostV2}/profit_unclaimed`, {
     coin,
     product_ids: productIds.join(','),
     module_tag: moduleTag,
-  }).pipe(map((rows) => (Array.isArray(rows) ? (tidy(rows) as UnclaimedProfit[]) : [])));
+  }).pipe(map((rows) => recordsOf(rows).map(readUnclaimed)));

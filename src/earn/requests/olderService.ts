@@ -1,7 +1,7 @@
 import { catchError, throwError } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 export const bothTokens = { authType: AuthType.AccessAndSpot };
 
@@ -19,8 +19,8 @@ const orUnknown = (error: unknown) =>
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
-    ask: <Reply>(path: string, query: Fields = {}) => question<Reply>(url(path), given(query), bothTokens),
-    send: <Reply>(path: string, body: Fields, once?: string) =>
-      sendChange<Reply>(url(path), body, { ...bothTokens, once }).pipe(catchError(orUnknown)),
+    ask: (path: string, query: Fields = {}) => question(url(path), given(query), bothTokens),
+    send: (path: string, body: Fields, once?: string) =>
+      sendChange(url(path), body, { ...bothTokens, once }).pipe(catchError(orUnknown)),
   };
 };

@@ -1,12 +1,7 @@
-import { map, type Observable } from 'rxjs';
-import { given } from '@/trade_api/requests';
-import {
-  type AumRateConfig,
-  type Composition,
-  type EarnProduct,
-  type Rebalancing,
-  StakingModuleTag,
-} from '../terms';
+import { map } from 'rxjs';
+import { dataOf, defineRecord, figureText, recordsOf, time } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
+import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '../terms';
 import { ask, askList, guest } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
@@ -17,33 +12,34 @@ export const getProductList = (
   withAuth = true,
   productId?: string,
 ) =>
-  askList<EarnProduct>(
+  askList(
+    readProduct,
     '/products',
     given({ module_tag: moduleTag, visibilitys: visibilities.join(','), product_id: productId }),
     withAuth ? undefined : guest,
   );
 
 export const getProductDetail = (productId: string, moduleTag: StakingModuleTag, withAuth = true) =>
-  ask<EarnProduct>(
-    '/product_detail',
-    { product_id: productId, module_tag: moduleTag },
-    withAuth ? undefined : guest,
+  ask('/product_detail', { product_id: productId, module_tag: moduleTag }, withAuth ? undefined : guest).pipe(
+    map(readProduct),
   );
 
-export const getFsaProductDetailComposition = (productId: string): Observable<readonly Composition[]> =>
-  ask<{ records?: Composition[] }>('/product_composition', { product_id: productId }).pipe(
-    map(({ records }) => records ?? []),
+export const getFsaProductDetailComposition = (productId: string) =>
+  ask('/product_composition', { product_id: productId }).pipe(
+    map((answer) => recordsOf(dataOf(answer).records).map(readComposition)),
   );
 
 export const getAumRateConfig = (withAuth = true) =>
-  ask<AumRateConfig>('/aum_rate_config', {}, withAuth ? undefined : guest);
+  ask('/aum_rate_config', {}, withAuth ? undefined : guest).pipe(map(readConfig));
+
+/** What sellers of a coin's future were paid at a time: a fraction. */
+const readPastRate = defineRecord({ time: time(), rate: figureText() });
+export type PastRate = ReturnType<typeof readPastRate>;
 
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
-  ask<{ records?: { time: number; rate: string }[] }>(
-    '/history_rates',
-    { symbol, limit },
-    withAuth ? undefined : guest,
-  ).pipe(map(({ records }) => records ?? []));
+  ask('/history_rates', { symbol, limit }, withAuth ? undefined : guest).pipe(
+    map((answer) => recordsOf(dataOf(answer).records).map(readPastRate)),
+  );
 
 /** What a portfolio changed at a time, or last. */
 export const getInvestPortfolioRebalancing = (
@@ -51,8 +47,8 @@ export const getInvestPortfolioRebalancing = (
   timestamp?: number,
   moduleTag: StakingModuleTag = fsArbitrageV2,
 ) =>
-  ask<Rebalancing>('/invest_portfolio_rebalancing', {
+  ask('/invest_portfolio_rebalancing', {
     product_id: productId,
     ...(timestamp ? { timestamp } : { latest: true }),
     module_tag: moduleTag,
-  });
+  }).pipe(map(readRebalancing));

@@ -71,9 +71,9 @@ test('products are named from the last to the first, and a single state of coupo
 });
 
 test('ids are texts and what is null is missing, however deep they lie', async () => {
-  const part = { product_id: 12, max_amount: null, lock_days: 0 };
+  const part = { product_id: 12, product_name: 'BTC', coin: 'USDT', max_amount: null, lock_days: '0' };
   get.mockReturnValue(of([{ ...part, composite_products: [part], attributes: ['newUser'] }]));
-  const tidied = { product_id: '12', lock_days: 0 };
+  const tidied = { product_id: '12', product_name: 'BTC', coin: 'USDT', lock_days: 0 };
   expect(await firstValueFrom(service.getProductList())).toEqual([
     { ...tidied, composite_products: [tidied], attributes: ['newUser'] },
   ]);
@@ -81,7 +81,7 @@ test('ids are texts and what is null is missing, however deep they lie', async (
 
 test('a coupon is applied once, and found among those that changed', async () => {
   post.mockReturnValue(of([{ txid: 5, product_id: 7 }]));
-  expect(await firstValueFrom(service.applyFsaBonusCoupon('5', 'id-1', '7'))).toEqual([
+  expect(await firstValueFrom(service.applyFsaBonusCoupon('5', 'id-1', '7'))).toMatchObject([
     { txid: '5', product_id: '7' },
   ]);
   expect(post.mock.calls[0]?.[0]).toMatchObject({

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 import { earnService } from '../requests/olderService';
 
 // Spare: the servers answer these requests; no page sends them today.
@@ -12,14 +12,14 @@ const { ask, send } = earnService('fixed_deposit', 'FMHostV2');
 
 /** Deposits for a term, as their own service tells them. The product page reads them through the staking service. */
 export const FixedDepositApi = {
-  getProductList: () => ask<Fields>('products/'),
-  getProductById: (query: Fields) => ask<Fields>('product/', query),
-  getProductSummary: (query: Fields) => ask<Fields>('product/summary/', query),
-  getDailyInterests: (query: Fields) => ask<Fields>('product/daily_interests/', query),
-  getProductEvents: (query: Fields) => ask<Fields>('product/events/', query),
-  createOrder: (order: Fields, once?: string) => send<Fields>('invest/', order, once),
-  getRunningRecords: (query: Fields) => ask<Fields>('invest/records/', query),
+  getProductList: () => ask('products/'),
+  getProductById: (query: Fields) => ask('product/', query),
+  getProductSummary: (query: Fields) => ask('product/summary/', query),
+  getDailyInterests: (query: Fields) => ask('product/daily_interests/', query),
+  getProductEvents: (query: Fields) => ask('product/events/', query),
+  createOrder: (order: Fields, once?: string) => send('invest/', order, once),
+  getRunningRecords: (query: Fields) => ask('invest/records/', query),
   modifyReInvest: (invest_id: string, auto_reinvest: boolean, once?: string) =>
-    send<Fields>('invest/modify/', { invest_id, auto_reinvest }, once),
-  redeem: (invest_id: string, once?: string) => send<Fields>('invest/redeem/', { invest_id }, once),
+    send('invest/modify/', { invest_id, auto_reinvest }, once),
+  redeem: (invest_id: string, once?: string) => send('invest/redeem/', { invest_id }, once),
 };

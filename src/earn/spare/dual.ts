@@ -1,4 +1,5 @@
 import { now } from '@/network/clock/now';
+import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -12,6 +13,9 @@ import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource }
 // Spare: figures and choices of dual investments that no page shows today.
 
 const day = 86_400_000;
+
+/** What `actual_type` says of an investment that was made by hand. */
+export const DualStructureOrderType = named('dual_manual');
 
 /** One product for each rate: a later one takes the place of an earlier one where it is preferred. */
 export const filterAnnualRates = <Product extends { annualizedRate?: string }>(

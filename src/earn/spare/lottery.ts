@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { defineRecord, text } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 import { earnService, pageSize } from '../requests/olderService';
 
 // Spare: the servers know lotteries; no page offers them today.
@@ -29,20 +31,20 @@ const { ask, send } = earnService('lottery');
 
 /** Bets on a price at a day. */
 export const LotteryApi = {
-  getCoins: () => ask<Fields>('coins/'),
-  getProducts: (query: Fields) => ask<Fields>('products/', query),
-  getProductById: (query: Fields) => ask<LotteryProduct>('product/', query),
+  getCoins: () => ask('coins/'),
+  getProducts: (query: Fields) => ask('products/', query),
+  getProductById: (query: Fields) => ask('product/', query),
   getProductPrizeRatio: (query: { base: string; best_ask_price: string; price: string; quantity: string }) =>
-    ask<{ prize_ratio?: string }>('product/prizeratio/', query),
-  createLotteryOrder: (order: Fields, once?: string) => send<Fields>('invest/', order, once),
-  getLotteryOrderStatus: (order_id: string) => ask<Fields>('invest/', { order_id }),
+    ask('product/prizeratio/', query).pipe(map(defineRecord({ prize_ratio: text() }))),
+  createLotteryOrder: (order: Fields, once?: string) => send('invest/', order, once),
+  getLotteryOrderStatus: (order_id: string) => ask('invest/', { order_id }),
   getRunningLotteryOrders: (limit = pageSize, page_token?: string) =>
-    ask<Fields>('invest/records/', { limit, page_token }),
-  collect: (order_id: string, once?: string) => send<Fields>('invest/collect/', { order_id }, once),
-  close: (order_id: string, once?: string) => send<Fields>('invest/close/', { order_id }, once),
+    ask('invest/records/', { limit, page_token }),
+  collect: (order_id: string, once?: string) => send('invest/collect/', { order_id }, once),
+  close: (order_id: string, once?: string) => send('invest/close/', { order_id }, once),
   getHistoryLotteryOrders: (limit = pageSize, page_token?: string) =>
-    ask<Fields>('invest/paids/', { limit, page_token }),
-  getPermission: () => ask<{ status?: string }>('deribit_application/'),
+    ask('invest/paids/', { limit, page_token }),
+  getPermission: () => ask('deribit_application/'),
 };
 
 /** How many times its price a purchase can bring. What can't be asked about leaves the last answer. */

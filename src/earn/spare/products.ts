@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { poll } from '@/trade_api/requests';
+import { poll } from '@/network/request/ask';
 import { period } from '../lending/loanOffers';
 import { type SLendProduct, StructuredLendApi } from '../lending/StructuredLendApi';
 import { useEarnConfig } from '../products/earnSettings';

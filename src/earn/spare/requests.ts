@@ -1,18 +1,19 @@
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { type Fields, given } from '@/trade_api/requests';
+import { dataOf, defineRecord, time } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from '@/trade_api/spare/coinDeposits';
 import { getUserStakingBalance } from '../requests/holdings';
 import { getProductDetail } from '../requests/products';
-import { datedPage } from '../requests/records';
 import { account, ask, askList, askPage, guest, tell } from '../requests/stakingService';
 import {
-  type EarnBalance,
   type EarnProduct,
-  type EarnRecord,
+  readBalance,
+  readProduct,
+  readRecord,
+  readUnclaimed,
   StakingModuleTag,
   type StakingOpType,
-  type UnclaimedProfit,
 } from '../terms';
 
 // Spare: the servers answer these requests; no page sends them today.
@@ -20,7 +21,7 @@ import {
 const { staking, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 export const getFsaBalanceBatch = (productIds: readonly string[]) =>
-  askList<EarnBalance>('/balance', {
+  askList(readBalance, '/balance', {
     ...account,
     // The service reads them from the last to the first, each with a comma behind it.
     product_ids: productIds.reduce((ids, id) => `${id},${ids}`, ''),
@@ -31,7 +32,7 @@ export const getFsaBalanceBatch = (productIds: readonly string[]) =>
 
 /** Since when the user has had money in a product. */
 export const getUserStakingNextProfitTime = (productId: string) =>
-  ask<{ stake_time?: number }>('/next_profit_time', { product_id: productId });
+  ask('/next_profit_time', { product_id: productId }).pipe(map(defineRecord({ stake_time: time() })));
 
 /** A product with what its user has in it. */
 export const getFullProduct = (product: EarnProduct, moduleTag: StakingModuleTag) =>
@@ -49,7 +50,7 @@ export const getFullProduct = (product: EarnProduct, moduleTag: StakingModuleTag
   );
 
 export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: StakingModuleTag = staking) =>
-  ask<UnclaimedProfit>('/profit_unclaimed', { coin, product_id: productId, module_tag: moduleTag });
+  ask('/profit_unclaimed', { coin, product_id: productId, module_tag: moduleTag }).pipe(map(readUnclaimed));
 
 /** Without visibilities the service is asked for those of none; an empty list leaves them open. */
 export const getCompositeProductList = (
@@ -57,7 +58,7 @@ export const getCompositeProductList = (
   moduleTag: StakingModuleTag = fsArbitrageV2,
   visibilities?: readonly string[],
 ) =>
-  askList<EarnProduct>('/products', {
+  askList(readProduct, '/products', {
     ...given({ product_id: productId, module_tag: moduleTag }),
     ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
   });
@@ -67,10 +68,10 @@ export const getUserStakingLendingApr = (
   productId: string,
   period: string,
   moduleTag: StakingModuleTag = fixedDeposit,
-) => askList<Fields>('/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
+) => askList(dataOf, '/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
 
 /** The user's own arbitrage settings; the first counts. */
-export const getFsaUserCustomization = () => askList<Fields>('/user_customization', {});
+export const getFsaUserCustomization = () => askList(dataOf, '/user_customization', {});
 
 export const getUserStakingProfitHistory = (
   productId: string,
@@ -81,7 +82,7 @@ export const getUserStakingProfitHistory = (
   from: number | '' = '',
   to: number | '' = '',
 ) =>
-  askPage<EarnRecord>('/profit_history', {
+  askPage(readRecord, '/profit_history', {
     product_id: Number(productId),
     op_type: opType,
     page_no: pageNo,
@@ -89,14 +90,18 @@ export const getUserStakingProfitHistory = (
     module_tag: moduleTag,
     from,
     to,
-  }).pipe(datedPage);
+  });
+
+/** When an activity runs. */
+const readActivity = defineRecord({ begin_at: time(), end_at: time() });
 
 export const getFsaActivityInfo = (
   activityKey: string,
   withAuth = true,
   moduleTag: StakingModuleTag = fsArbitrageV2,
 ) =>
-  askList<FsaActivityInfo>(
+  askList(
+    readActivity,
     '/activity/activity_info',
     { module_tag: moduleTag, activity_key: activityKey },
     withAuth ? undefined : guest,
@@ -116,12 +121,6 @@ export const doClaim = (coin: string, amount: string, productId: string, uniqueI
     { ...account, coin, amount, product_id: productId, unique_id: uniqueId },
     uniqueId,
   );
-
-/** When an activity runs. */
-export interface FsaActivityInfo {
-  begin_at: number;
-  end_at: number;
-}
 
 /**
  * How a deposit of the older service has ended, or its return. One that takes longer than 6 seconds is still under way: its

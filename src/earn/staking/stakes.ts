@@ -21,16 +21,19 @@ export interface Stake {
 /** A stake that doesn't say how it stands runs with all that went in: nobody's money is out of reach for a missing word. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) =>
   records.flatMap((record): Stake[] => {
-    const { txid, status = 'running', left_amount: amount = record.amount, repeat = false } = record;
+    const { txid, status = 'running', left_amount: left, repeat = false } = record;
+    const amount = left ?? record.amount;
+    // Where there is money, a new word ends nothing.
+    const isRunning = status === 'running' || Number(left) > 0;
     const end = record.estimated_end_time ?? record.time + lock_days * day;
-    return txid && status === 'running' ? [{ txid, amount, end, since: end - lock_days * day, repeat }] : [];
+    return txid && isRunning ? [{ txid, amount, end, since: end - lock_days * day, repeat }] : [];
   });
 
 /** The term that runs at a time: a stake that is repeated is locked again as soon as one is over. */
 export const termAt = (stake: Stake, time: number): Stake => {
   const { since, end, repeat } = stake;
-  if (!repeat || time < end) return stake;
   const length = end - since;
+  if (!repeat || time < end || !length) return stake;
   const begun = time - ((time - since) % length);
   return { ...stake, since: begun, end: begun + length };
 };

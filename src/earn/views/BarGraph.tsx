@@ -22,7 +22,9 @@ interface Props {
 export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const { $num } = useTranslators();
-  const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)];
+  // A day of which nothing is known has no bar.
+  const drawn = values.map((value) => value || 0);
+  const [lowest, highest] = [Math.min(0, ...drawn), Math.max(0, ...drawn)];
   return (
     <LeftToRight>
       <View style={style.graph}>
@@ -36,7 +38,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
             </View>
           ))}
         </View>
-        <DayChart label={label} values={values} kind="bars" chosen={chosen} onSelectIndex={onChoose} />
+        <DayChart label={label} values={drawn} kind="bars" chosen={chosen} onSelectIndex={onChoose} />
       </View>
     </LeftToRight>
   );

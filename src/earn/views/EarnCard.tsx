@@ -61,7 +61,7 @@ export const EarnCard = (props: Props) => {
             {coupon && <TagView isStrong>{factorText(coupon, $num)}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { $st, $num })}</Text>
-          {(props.isHoldingUnknown || has.greaterThan(0)) && (
+          {(props.isHoldingUnknown || !has.lessThanOrEqualTo(0)) && (
             <Text style={style.line}>{$st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>

@@ -27,9 +27,9 @@ export const RecordRow = ({ tag, record }: Props) => {
       title={title ? $st(title) : ''}
       time={time}
       value={
-        amount.greaterThan(0) ? (
+        !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
-            text={getInterestPrefix(op_type) + $num(amount)}
+            text={(amount.isNaN() ? '' : getInterestPrefix(op_type)) + $num(amount)}
             currency={name}
             textStyle={{ color }}
           />
@@ -44,7 +44,7 @@ export const RecordRow = ({ tag, record }: Props) => {
             { title: $st('fsa_trial_fund_back'), value: $num(amount, { coin: name }) },
             {
               title: $st('fsa_trial_fund_to_main_account'),
-              value: $num(profit, { precision: 8, coin: name }),
+              value: $num(profit ?? Number.NaN, { precision: 8, coin: name }),
             },
           ]}
         />

@@ -44,7 +44,7 @@ const always = ['share', 'about'] as const;
 export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const actions: BotAction[] = [
-    ...(isOver ? ['again' as const] : []),
+    ...(isOver && bot.sub_order_type !== 'unknown' ? ['again' as const] : []),
     ...(canResume(bot) ? ['resume' as const] : []),
     ...botActionsOf(bot),
     ...always,

@@ -9,6 +9,7 @@ export const termText = (
   { $st, $num }: { $st: Translate; $num: WriteNumber },
 ): string => {
   const { lock_days: days } = product;
+  if (Number.isNaN(days)) return '--';
   if (days > 0) return $st('earn_term_days', { days });
   const fees = feesOf(product);
   const [highest] = fees;

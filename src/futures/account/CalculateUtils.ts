@@ -8,6 +8,7 @@ import type {
   FuturePositionSide,
   InvestSymbolSide,
   OrderPositionMode,
+  ToldSides,
 } from '../terms/orders';
 import type { TriggerCallBackType } from '../terms/triggers';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
@@ -196,7 +197,7 @@ const calcReverseMaxCanBuy = ({
 };
 
 interface TrailingStop {
-  position_side: FuturePositionSide;
+  position_side: ToldSides['position_side'];
   /** Whether it begins at a price of its own. */
   toggleActivation?: boolean;
   activationPrice?: Numeric;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { CalculateUtils, type Estimate } from './CalculateUtils';
-import { type FuturesPosition, toCustomAsset, withPushed } from './customAsset';
+import { type FuturesPosition, isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
 import { sortPositions } from './positionsList';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
@@ -39,6 +39,13 @@ test('the average price of a short position has no sign, however it is told', ()
     positions: [row('BTC.PERP/USDT', 0, 'SHORT', { qty: '-1', avg_price: '-70000' })],
   });
   expect(positions[0]?.avgPrice).toBe('70000');
+});
+
+test('a position that an answer has told is more than pushed, whatever figures the answer lacks', () => {
+  const told = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '1' })] });
+  expect(told.positions.map(isWebSocketPosition)).toEqual([false]);
+  const pushed = withPushed({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, told);
+  expect(pushed.positions.map(isWebSocketPosition)).toEqual([true]);
 });
 
 test('the shown pair comes first, practice last, and the newest of each group before the others', () => {

@@ -1,16 +1,32 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { type Data, figureOf, figureTextOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figureOf,
+  figureText,
+  figureTextOf,
+  id,
+  idOf,
+  oneOf,
+  recordsOf,
+  text,
+  textOf,
+  time,
+  word,
+} from '@/network/answer/fields';
 import { TraderAccountRiskState } from '../terms/funds';
-import type { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
+import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
 export interface FuturesPosition {
   position_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  position_side: 'LONG' | 'SHORT';
+  /** What nobody can name can't be changed. */
+  position_side: 'LONG' | 'SHORT' | 'unknown';
   isolated_mode: FutureOrderMarginType;
   /** Below 0 for a short position. */
   positionQuantity: string;
@@ -83,39 +99,46 @@ export interface CustomAsset {
   hasPositions: boolean;
 }
 
-const toPosition = (row: Data): FuturesPosition => ({
-  position_id: String(row.position_id),
-  symbol: String(row.symbol),
-  position_side: row.position_side === 'SHORT' ? 'SHORT' : 'LONG',
-  isolated_mode: row.isolated_mode === 'CROSS' ? 'CROSS' : 'ISOLATED',
-  positionQuantity: figureTextOf(row.qty),
+const toPosition = defineRecord({
+  position_id: id(),
+  symbol: id(),
+  position_side: word(['LONG', 'SHORT']),
+  isolated_mode: oneOf(FutureOrderMarginType, 'ISOLATED'),
+  positionQuantity: figureText('qty'),
   // Some servers tell that of a short position with a minus.
-  avgPrice: new SafeDecimal(figureTextOf(row.avg_price)).abs().toFixed(),
-  leverage: textOf(row.leverage),
-  maint_margin: textOf(row.maint_margin) ?? '0',
-  initialMargin: textOf(row.init_margin),
-  isolatedMargin: textOf(row.isolated_margin),
-  positionValue: textOf(row.value),
-  marginRate: textOf(row.margin_rate),
-  unrealizedPnl: textOf(row.unrealized_pnl),
-  unrealizedPnlRate: textOf(row.unrealized_pnl_rate),
-  realizedPnl: figureTextOf(row.realized_pnl),
-  qty_liquidated: textOf(row.qty_liquidated) ?? '0',
-  maint_price: textOf(row.maint_price),
-  created_time: numberOf(row.created_time),
+  avgPrice: {
+    from: 'avg_price',
+    read: (price: unknown) => new SafeDecimal(figureTextOf(price)).abs().toFixed(),
+  },
+  leverage: figureText(),
+  maint_margin: figureText(),
+  initialMargin: figureText('init_margin'),
+  isolatedMargin: text(),
+  positionValue: figureText('value'),
+  marginRate: figureText(),
+  unrealizedPnl: figureText(),
+  unrealizedPnlRate: figureText(),
+  realizedPnl: figureText('realized_pnl'),
+  // Most positions have never lost a part, and some servers then say nothing.
+  qty_liquidated: { read: (quantity: unknown) => textOf(quantity) ?? '0' },
+  maint_price: text(),
+  created_time: time(),
+}) satisfies (row: Data) => FuturesPosition;
+
+const toBalance: (row: Data) => FuturesBalance = defineRecord({
+  coin: id(),
+  free: figureText(),
+  debts: figureText(),
+  unrealized_pnl: figureText(),
+  assets: figureText(),
+  available: figureText(),
 });
 
-const toBalance = (row: Data): FuturesBalance => {
-  const text = (name: string) => figureTextOf(row[name]);
-  return {
-    coin: String(row.coin),
-    free: text('free'),
-    debts: text('debts'),
-    unrealized_pnl: text('unrealized_pnl'),
-    assets: text('assets'),
-    available: text('available'),
-  };
-};
+const toRisk: (row: Data) => QuoteRisk = defineRecord({
+  assets_margin_mode: oneOf(AssetMarginMode, 'SINGLE'),
+  multi_maint_margin: figureText(),
+  multi_mode_equity: figureText(),
+});
 
 /** Whether a pair, or a coin, is for practice: of the currency that the exchange gives away. */
 export const isVirtualSymbol = (symbol: string): boolean => symbol.split('/').at(-1) === VIRTUAL_CURRENCY;
@@ -131,9 +154,12 @@ const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => 
   if (!last) return next;
   const names = Object.keys(next) as (keyof Kept)[];
   const isSame =
-    names.length === Object.keys(last).length && names.every((name) => next[name] === last[name]);
+    names.length === Object.keys(last).length && names.every((name) => Object.is(next[name], last[name]));
   return isSame ? last : next;
 };
+
+const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
+const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
 
 const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): CustomAsset => {
   const balances = Array.isArray(reply.balances)
@@ -145,10 +171,8 @@ const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): 
   for (const [symbol, positions = []] of Object.entries(positionMap))
     positionMap[symbol] = keep(last?.positionMap[symbol], positions);
   const quoteRisks = Array.isArray(reply.quote_risks)
-    ? replaceEqualDeep(last?.quoteRisks, reply.quote_risks as QuoteRisk[])
+    ? replaceEqualDeep(last?.quoteRisks, recordsOf(reply.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
-  const mode = reply.position_mode ?? last?.positionMode;
-  const risk = reply.risk_state ?? last?.riskState;
   return keep(last, {
     positions: keep(
       last?.positions,
@@ -168,10 +192,10 @@ const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): 
       last?.balanceMap,
       Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
     ),
-    positionMode: mode === 'OPENCLOSE' ? 'OPENCLOSE' : 'BUYSELL',
+    positionMode: readMode(reply.position_mode ?? last?.positionMode),
     assets_margin_mode: quoteRisks[0]?.assets_margin_mode ?? 'SINGLE',
     quoteRisks,
-    riskState: Object.values(TraderAccountRiskState).find((state) => state === risk) ?? 'TRADING',
+    riskState: readRiskState(reply.risk_state ?? last?.riskState),
     hasPositions: held.length > 0,
   });
 };
@@ -182,9 +206,12 @@ const toPushed = (row: Data, last?: FuturesPosition): FuturesPosition => {
   const isSame = (name: keyof FuturesPosition) => last?.[name] === pushed[name];
   if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame))
     return last;
+  const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
+  const { leverage } = pushed;
   return {
     ...pushed,
-    leverage: pushed.leverage ?? last?.leverage,
+    ...Object.fromEntries(missing.map((name) => [name, undefined])),
+    leverage: Number.isNaN(Number(leverage)) ? last?.leverage : leverage,
     isolatedMargin: pushed.isolatedMargin ?? last?.isolatedMargin,
     maint_price: undefined,
   };
@@ -193,21 +220,20 @@ const toPushed = (row: Data, last?: FuturesPosition): FuturesPosition => {
 const heldAfterPush = (rows: Data[], last: CustomAsset['positionIdMap']): FuturesPosition[] => {
   const held = { ...last };
   for (const row of rows) {
-    const id = String(row.position_id);
-    held[id] = figureOf(row.qty) === 0 ? undefined : toPushed(row, last[id]);
+    const position = idOf(row.position_id);
+    if (position) held[position] = figureOf(row.qty) === 0 ? undefined : toPushed(row, last[position]);
   }
   return Object.values(held).flatMap((position) => position ?? []);
 };
 
 /** The account after an answer. */
-export const toCustomAsset = (reply: Data, last?: CustomAsset): CustomAsset =>
-  accountWith(
-    recordsOf(reply.positions)
-      .map(toPosition)
-      .map((position) => keep(last?.positionIdMap[position.position_id], position)),
-    reply,
-    last,
-  );
+export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
+  const account = dataOf(reply);
+  const held = recordsOf(account.positions)
+    .map(toPosition)
+    .map((position) => keep(last?.positionIdMap[position.position_id], position));
+  return accountWith(held, account, last);
+};
 
 /** The account after a message of its stream, which tells only what has changed. */
 export const withPushed = (push: Data, last: CustomAsset): CustomAsset =>

@@ -21,9 +21,9 @@ import { streamMissed$ } from '@/account/stream/accountStream';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, dataOf, wordOf } from '@/network/answer/fields';
 import {
   type CustomAsset,
   type FuturesBalance,
@@ -43,13 +43,16 @@ const pushes: Observable<Data> = accountWebSocket
   .pipe(filter(({ account_type }) => account_type === 'trader'));
 
 /** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
-const pushRight: Question<Data> = {
+const pushRight: Question<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
-  ask: () => question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }),
+  ask: () =>
+    question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
+      map((reply) => wordOf(EWhiteListState, dataOf(reply).status)),
+    ),
   freshFor: 3_600_000,
 };
 const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
-  switchMap(({ status }) => (status === EWhiteListState.REJECTED ? EMPTY : pushes)),
+  switchMap((status) => (status === EWhiteListState.REJECTED ? EMPTY : pushes)),
   catchError(() => EMPTY),
   share(),
 );
@@ -61,9 +64,9 @@ const told =
   (known) =>
     known && withPushed(push, known);
 const answered =
-  (reply: Data): News =>
+  (reply: unknown): News =>
   (known) =>
-    Array.isArray(reply.positions) ? toCustomAsset(reply, known) : known;
+    Array.isArray(dataOf(reply).positions) ? toCustomAsset(reply, known) : known;
 
 /** The account as the server has it. What is pushed while that answer is on its way is newer, and leads to the next one. */
 const readAccount = (): Observable<News> =>
@@ -71,7 +74,7 @@ const readAccount = (): Observable<News> =>
     const heard: News[] = [];
     const listening = toldPushes.subscribe((push) => heard.push(told(push)));
     return concat(
-      askFutures<Data>('/account').pipe(
+      askFutures('/account').pipe(
         concatMap((reply) => [answered(reply), ...heard]),
         catchError(() => EMPTY),
         finalize(() => listening.unsubscribe()),

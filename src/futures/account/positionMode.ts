@@ -5,16 +5,16 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import { dataOf, promisedList, wordOf } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { tradeError } from '../terms/tradeErrors';
-import type { OrderPositionMode } from '../terms/orders';
+import { OrderPositionMode } from '../terms/orders';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
-import { askFutures, changeFutures, FutureAccountType, pageOf } from './requests';
+import { askFutures, changeFutures, FutureAccountType } from './requests';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
-  askFutures<Data>(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
-    map((reply) => pageOf(reply, name).rows.length > 0),
+  askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
+    map((reply) => promisedList(reply, name).length > 0),
   );
 
 /** Whether any order of the futures account still waits: in the market, or for a price. */
@@ -38,7 +38,10 @@ export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => voi
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
       await send<unknown>(
         (once) => changeFutures('/account/position_mode', { position_mode: chosen }, { once }),
-        () => askFutures<Data>('/account').pipe(filter(({ position_mode }) => position_mode === chosen)),
+        () =>
+          askFutures('/account').pipe(
+            filter((reply) => wordOf(OrderPositionMode, dataOf(reply).position_mode) === chosen),
+          ),
       );
       refreshAccountDetail();
       return true;

@@ -2,7 +2,8 @@ import type { Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { AccountTradeType } from '@/network/edition/edition';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 /** The account whose money all futures requests are about. */
 export const FutureAccountType = AccountTradeType.trader;
@@ -14,18 +15,18 @@ const signedAs = (accountType: AccountTradeType = FutureAccountType) => ({
 });
 
 /** Asks the futures service. */
-export const askFutures = <Reply>(
+export const askFutures = (
   path: string,
   query: Fields = {},
   accountType?: AccountTradeType,
-): Observable<Reply> => question(`${hosts().futureApiHostV2}${path}`, given(query), signedAs(accountType));
+): Observable<unknown> => question(`${hosts().futureApiHostV2}${path}`, given(query), signedAs(accountType));
 
 /** Changes something at the futures service: sent once, under an id by which it knows the change again. */
-export const changeFutures = <Reply>(
+export const changeFutures = (
   path: string,
   data: Fields = {},
   { accountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
-): Observable<Reply> =>
+): Observable<unknown> =>
   sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options });
 
 /** Takes something back at the futures service, such as an order that waits. */
@@ -38,7 +39,10 @@ export interface FuturesPage<Row> {
   next?: string;
 }
 
-export const pageOf = <Row>(reply: Fields | undefined, name: string): FuturesPage<Row> => ({
-  rows: Array.isArray(reply?.[name]) ? (reply[name] as Row[]) : [],
-  next: typeof reply?.next_page_cursor === 'string' ? reply.next_page_cursor || undefined : undefined,
-});
+/** Reads a page: one without its list is none, or open orders would look as if there were no more. */
+export const readPage =
+  <Row>(name: string, read: (row: Data) => Row) =>
+  (reply: unknown): FuturesPage<Row> => ({
+    rows: promisedList(reply, name).map(read),
+    next: cursorOf(dataOf(reply).next_page_cursor),
+  });

@@ -5,8 +5,8 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
-import type { FutureMarginType } from '../terms/orders';
+import { defineRecord, figure, word } from '@/network/answer/fields';
+import { FutureMarginType } from '../terms/orders';
 import { refreshAccountDetail } from './futuresAccount';
 import { askFutures, changeFutures } from './requests';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
@@ -18,18 +18,20 @@ export interface SymbolSettings {
   marginType: FutureMarginType;
 }
 
+const readConfig = defineRecord({ leverage: figure(), isolated_mode: word(FutureMarginType) });
+
 const ask = (symbol: string): Observable<SymbolSettings> =>
-  askFutures<Data>('/symbol_config', { symbol }).pipe(
+  askFutures('/symbol_config', { symbol }).pipe(
     map((reply) => {
-      const { leverage, isolated_mode } = reply;
+      const { leverage, isolated_mode } = readConfig(reply);
       // Unknown is no leverage at all.
-      if (!numberOf(leverage)) throw unreadableReply(reply);
+      if (!(leverage > 0)) throw unreadableReply(reply);
       const marginType = isolated_mode === 'ISOLATED' ? 'ISOLATED' : 'CROSS';
       // The server knows nothing of the one-click mode: its positions are isolated by themselves.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
       return {
         symbol,
-        leverage: numberOf(leverage),
+        leverage,
         marginType: isOneClick ? 'COMPLETELY_ISOLATED' : marginType,
       };
     }),
@@ -96,8 +98,8 @@ export const setSymbolMarginType = (chosen: Margin, tell: (end: End) => void = t
         await send<unknown>(
           (once) => changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { once }),
           () =>
-            askFutures<Data>('/symbol_config', { symbol }).pipe(
-              filter(({ isolated_mode }) => isolated_mode === mode),
+            askFutures('/symbol_config', { symbol }).pipe(
+              filter((reply) => readConfig(reply).isolated_mode === mode),
             ),
         );
       setSymbolMode(symbol, mode);

@@ -1,10 +1,10 @@
-import { defer } from 'rxjs';
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../account/customAsset';
@@ -13,6 +13,7 @@ import { closeRequest } from './closeRequest';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from '../open/postOrder';
 import { tradeError } from '../terms/tradeErrors';
+import { queryPrice } from '../open/stillAsSeen';
 import { TradeValidator } from '../open/TradeValidator';
 import { type FutureOrderRequest, isFarPrice } from '../open/verifyFuturesOrder';
 import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
@@ -44,8 +45,9 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
 export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
   const held = await readPosition(position.position_id);
   if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
-  if (new SafeDecimal(quantity).greaterThan(new SafeDecimal(held.positionQuantity).abs()))
-    throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+  const most = new SafeDecimal(held.positionQuantity).abs();
+  if (most.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (most.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
   return true;
 };
 
@@ -65,7 +67,7 @@ export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): P
     sameBy: ({ quantity, price }) => [quantity, price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
-      (chosen) => defer(() => verifyHeld(chosen)),
+      verifyHeld,
       ({ quantity, price }) => {
         if (price === undefined)
           return checkSlippageWithWarning({
@@ -75,8 +77,14 @@ export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): P
             quantityType: 'base',
             tradeType: 'futures_close',
           });
-        if (latestPrice !== undefined && isFarPrice(side, price, latestPrice))
-          return askFarPrice({ pair, side, price });
+        return queryPrice(symbol).pipe(
+          map(
+            (latest = latestPrice) =>
+              latest === undefined ||
+              !isFarPrice(side, price, latest) ||
+              doubtFarPrice({ pair, side, price }),
+          ),
+        );
       },
     ],
     send: (chosen, once) =>

@@ -1,9 +1,11 @@
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
+import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { positionInWork } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { type CreatedOrder, postTwapOrderApi } from '../open/postOrder';
+import { tradeError } from '../terms/tradeErrors';
 import { closeRequest, type Held } from './closeRequest';
 
 export interface ClosedPositions<Position> {
@@ -39,11 +41,14 @@ const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
     thing: positionInWork(position.position_id),
     what: 'close',
     choice: closeRequest(position),
-    steps: (request, { send }) =>
-      send(
-        (once) => postTwapOrderApi(request, once),
-        (sent) => findFuturesOrder(sent, request),
-      ),
+    steps: (request, tools) => {
+      if (!(Number(request.qty) > 0)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+      return sendOrder(tools, {
+        thing: positionInWork(position.position_id),
+        request: (once) => postTwapOrderApi(request, once),
+        look: (sent) => findFuturesOrder(sent, request),
+      });
+    },
     tell: () => {},
   });
 

@@ -3,8 +3,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { oppositeOf } from '../terms/orders';
-import type { Data } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
@@ -16,14 +15,14 @@ interface Closing extends Market {
   isAsked?: boolean;
 }
 
-const askOfSlippage = async (
+const checkSlippage = async (
   { base, quote, side }: OneClickPosition,
   quantity: Numeric,
   { slippage, isAsked }: Closing,
-  { ask }: Tools,
+  { check }: Tools,
 ) => {
   if (!isAsked || Number(slippage)) return;
-  await ask(
+  await check(() =>
     checkSlippageWithWarning({
       pair: { base, quote },
       side: oppositeOf(side),
@@ -38,9 +37,9 @@ const askOfSlippage = async (
 export const closePartOneClick = (
   order: OneClickPosition,
   quantity: Numeric,
-  tell: (end: End<Data>) => void = tellEnd(),
+  tell: (end: End) => void = tellEnd(),
   closing: Closing = {},
-): Promise<End<Data>> =>
+): Promise<End> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
     what: 'lower',
@@ -52,7 +51,7 @@ export const closePartOneClick = (
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
       const { hm_order_id: id } = chosen.order;
-      await askOfSlippage(chosen.order, chosen.quantity, closing, tools);
+      await checkSlippage(chosen.order, chosen.quantity, closing, tools);
       const part = { quantity: chosen.quantity, slippage: closing.slippage };
       return sendCompared(tools, {
         order: chosen.order,
@@ -70,15 +69,15 @@ export const closePartOneClick = (
 /** Closes a position, or calls off an opening that waits. */
 export const closeOneClick = (
   order: OneClickPosition,
-  tell: (end: End<Data>) => void = tellEnd(),
+  tell: (end: End) => void = tellEnd(),
   closing: Closing = {},
-): Promise<End<Data>> =>
+): Promise<End> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
     what: 'close',
     choice: order.hm_order_id,
     steps: async (id, tools) => {
-      await askOfSlippage(order, heldBy(order).abs(), closing, tools);
+      await checkSlippage(order, heldBy(order).abs(), closing, tools);
       return tools.send(
         (once) =>
           OneClickAPI.close(

@@ -2,7 +2,6 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
-import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import {
@@ -113,23 +112,6 @@ export interface InvestInfo {
   reverseMargin?: string;
 }
 
-/** At which return a new position is liquidated: exact for shorts, a little early for longs. */
-const calcForcedLossRatio = ({
-  investInfo,
-  curLeverageRow,
-  leverage,
-}: {
-  investInfo: InvestInfo;
-  curLeverageRow: LeverageTier;
-  leverage: Numeric;
-}): SafeDecimal =>
-  new SafeDecimal(investInfo.invest)
-    .plus(new SafeDecimal(investInfo.reverseMargin))
-    .plus(curLeverageRow.deduction)
-    .div(investInfo.invest)
-    .minus(new SafeDecimal(leverage).times(curLeverageRow.maintRate))
-    .div(new SafeDecimal(curLeverageRow.maintRate).negated().minus(1));
-
 /** Prices, returns and profits of one-click positions: each from each. */
 export const SimpleFuturesTPSLUtils = {
   tpslPriceToProfit,
@@ -138,5 +120,4 @@ export const SimpleFuturesTPSLUtils = {
   tpslProfitRateToPrice,
   tpslPriceToProfitRate2,
   tpslProfitRateToPrice2,
-  calcForcedLossRatio,
 };

@@ -1,9 +1,9 @@
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import type { FuturePositionSide } from '../terms/orders';
+import type { ToldSides } from '../terms/orders';
 import type { TriggerType } from '../terms/triggers';
 import type { ExitMode } from './exit';
 
-const getTriggerType = (mode: ExitMode, side: FuturePositionSide): TriggerType =>
+const getTriggerType = (mode: ExitMode, side: ToldSides['position_side']): TriggerType =>
   (mode === 'tp') === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
 /** Nothing for orders that neither take a profit nor stop a loss, such as trailing stops. */
@@ -11,7 +11,7 @@ const getOrderTPSLMode = ({
   position_side,
   trigger_type,
 }: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type'>): ExitMode | undefined =>
-  position_side === 'BOTH'
+  position_side === 'BOTH' || position_side === 'unknown'
     ? undefined
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 

@@ -49,6 +49,8 @@ export interface Holding {
   margin: Numeric;
   isLong: boolean;
   held: Numeric;
+  /** Nothing is open yet. By then the pair may hold more, which an exit of the order must leave alone. */
+  isOrdered?: boolean;
   openedAt?: Numeric;
   /** What the price is now. */
   latest?: Numeric;
@@ -105,6 +107,7 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
   value: priceOf(exit, holding),
+  ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
 /** The same for services that count an amount as the gain of the whole position: a part has its price. */

@@ -5,15 +5,18 @@ import { correctClock } from '@/network/clock/now';
 import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import * as heldOrders from '@/trade_api/submit/askHeld';
+import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
 import { askFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
-import type { Exit, ExitMode } from './exit';
+import { atPrice, type Exit, type ExitMode } from './exit';
+import { guardOrder } from './guardOrder';
 import { setByHand } from './setByHand';
+import { useOrderHolding } from './useHolding';
 import { editTriggerOrder } from '../orders/editTriggerOrder';
 import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
 import {
@@ -27,6 +30,7 @@ import { toTrackForm, type TrackForm } from './trackForm';
 import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
 import { sendTrack } from './useCreatePositionTrack';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { isSided } from '../terms/orders';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -40,9 +44,8 @@ afterEach(() => {
 });
 
 const symbol = 'BTC.PERP/USDT';
-const ask = (path: string, query?: Data) => firstValueFrom(askFutures<Data>(path, query));
 const exits = () =>
-  ask('/smart_trigger/active', {
+  listForTests('/smart_trigger/active', 'triggers', {
     trigger_function: 'POSITION,ORDER,TRIGGER',
     state: 'SUBMITTED,WAITING',
   });
@@ -50,10 +53,10 @@ const movePrice = async (factor: number) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
   await sandbox.turn('clock', { shift: 2000 });
 };
-const positions = async () => toCustomAsset(await ask('/account')).positions;
+const positions = async () => toCustomAsset(await firstValueFrom(askFutures('/account'))).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
-  const order = { symbol, side, type: 'MARKET', spending: '2000', position_side: 'BOTH', ...more };
-  return firstValueFrom(postCustomOrder(order));
+  const size = more.amount ? more : { type: 'MARKET', spending: '2000' };
+  return firstValueFrom(postCustomOrder({ symbol, side, position_side: 'BOTH', ...size }));
 };
 const openPosition = async (side: 'BUY' | 'SELL') => {
   await open(side);
@@ -62,7 +65,7 @@ const openPosition = async (side: 'BUY' | 'SELL') => {
   return position;
 };
 const latestPrice = async () => {
-  const [index] = (await ask('/indexes', { symbols: symbol })) as unknown as Data[];
+  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
   return Number(index?.mark_price);
 };
 const quantity = { amount: '0.01' };
@@ -70,17 +73,13 @@ const silently = () => {};
 
 /** What a position has brought after its fees, and the price at which it was closed. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
-  const { positions: ended } = await ask('/positions/history');
-  const { cashflows } = await ask('/positions/cashflow_summary', {
-    position_ids: position_id,
-    is_active: false,
-  });
-  const { items } = (cashflows as Record<string, { items: { type: string; coins: Data[] }[] }>)[
-    position_id
-  ] ?? { items: [] };
+  const [ended] = await listForTests('/positions/history', 'positions');
+  const query = { position_ids: position_id, is_active: false };
+  const { cashflows } = dataOf(await firstValueFrom(askFutures('/positions/cashflow_summary', query)));
+  const items = promisedList(dataOf(cashflows)[position_id], 'items');
   const counted = items.filter(({ type }) => type !== 'funding');
-  const paid = counted.reduce((sum, { coins }) => sum + Number(coins[0]?.amount), 0);
-  return [paid, (ended as Data[])[0]?.close_avg_price];
+  const paid = counted.reduce((sum, { coins }) => sum + Number(recordsOf(coins)[0]?.amount), 0);
+  return [paid, ended?.close_avg_price];
 };
 
 const targetOf = ({ position_side: positionSide, position_id: positionId }: FuturesPosition) => ({
@@ -128,7 +127,7 @@ test.each<[Partial<Exit>, sent: object]>([
 ])('an exit with %o reaches the exchange as %o', async (how, sent) => {
   const position = await openPosition('BUY');
   await setByHand(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
-  expect(await exits()).toMatchObject({ triggers: [sent] });
+  expect(await exits()).toMatchObject([sent]);
 });
 
 test('a take-profit stands though its stop-loss is refused, and the user hears which is missing', async () => {
@@ -140,7 +139,7 @@ test('a take-profit stands though its stop-loss is refused, and the user hears w
   expect(toasts.result.current.map(({ text }) => text)).toEqual([
     'Your stop-loss was not set: invalid trigger price',
   ]);
-  expect(await exits()).toMatchObject({ triggers: [{ trigger_type: 'GREATER_EQUAL' }] });
+  expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
 });
 
 test('what guards an order goes over to its position, and goes with it; other rows hear nothing', async () => {
@@ -183,6 +182,40 @@ test('what guards an order goes over to its position, and goes with it; other ro
   expect(drawn).toBe(2);
 });
 
+test('the stop of an order leaves alone what the pair has held before', async () => {
+  const held = await openPosition('BUY');
+  const price = await latestPrice();
+  const limit = (price * 0.98).toFixed(1);
+  const { id: orderId } = await open('BUY', { type: 'LIMIT', price: limit, ...quantity });
+  const order = { symbol, side: 'BUY', quantity: '0.01', investSide: 'base', leverage: 10 } as const;
+  const { result } = renderHook(() => useOrderHolding({ ...order, price: limit, liquidation: undefined }));
+  const stop = { mode: 'sl', by: 'price', value: (price * 0.95).toFixed(1) } as const;
+  await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(stop, result.current)]);
+  await movePrice(0.97);
+  expect(Number((await positions())[0]?.positionQuantity)).toBeCloseTo(
+    Number(held.positionQuantity) + 0.01,
+    8,
+  );
+  await movePrice(0.97);
+  expect(await positions()).toMatchObject([{ positionQuantity: held.positionQuantity }]);
+});
+
+test('the stop of what was bought for an amount of money closes as much as that has bought', async () => {
+  const held = await openPosition('BUY');
+  const price = await latestPrice();
+  const { id: orderId } = await open('BUY');
+  const order = { symbol, side: 'BUY', quantity: '2000', investSide: 'quote', leverage: 10 } as const;
+  // The form has seen another price.
+  const shown = { ...order, price: (price * 0.9).toFixed(1), liquidation: undefined };
+  const { result: holding } = renderHook(() => useOrderHolding(shown));
+  const stop = { mode: 'sl', by: 'price', value: (price * 0.98).toFixed(1) } as const;
+  const target = { symbol, positionSide: 'LONG', orderId } as const;
+  await guardOrder(target, [stop], { holding: holding.current, isByValue: true });
+  await movePrice(0.97);
+  const [left] = await positions();
+  expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
+});
+
 test.each<['BUY' | 'SELL', TrackForm, way: number]>([
   ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
   ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
@@ -223,7 +256,7 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
     reply: 'edit_track_success',
   });
   await waitFor(isValue('0.02'));
-  expect((await exits()).triggers).toHaveLength(1);
+  expect(await exits()).toHaveLength(1);
   const { track } = result.current;
   if (track) await act(() => cancelTriggerOrder(track, silently));
   await waitFor(isValue());
@@ -234,7 +267,7 @@ test('no stop is sent for an order that is not there: it would close whatever th
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
   const ends = await setByHand(target, [{ mode: 'sl', by: 'price', value: '40000' }], silently);
   expect(ends).toMatchObject([{ end: 'refused', error: { code: 'NO_ORDER' } }]);
-  expect((await exits()).triggers).toEqual([]);
+  expect(await exits()).toEqual([]);
 });
 
 test('an order that waits for a price is changed with all that guards it', async () => {
@@ -264,7 +297,7 @@ test('an order that waits for a price is changed with all that guards it', async
   });
   await waitFor(() => expect(result.current.tpOrder).toBeDefined());
   const { waiting: [order] = [], tpOrder } = result.current;
-  if (!order || !tpOrder) throw new Error('There is no order');
+  if (!order || !tpOrder || !isSided(order)) throw new Error('There is no order');
 
   const known = { ...terms, order, guards: [tpOrder] };
   const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };
@@ -294,7 +327,7 @@ test('an order that waits for a price is changed with all that guards it', async
 
   await act(() => movePrice(0.96));
   expect(await positions()).toMatchObject([{ position_side: 'LONG' }]);
-  const { triggers } = await exits();
+  const triggers = await exits();
   expect(triggers).toMatchObject([{ trigger_function: 'POSITION' }]);
 });
 
@@ -320,9 +353,9 @@ test('an answer that is lost places nothing twice', async () => {
   const position = await openPosition('BUY');
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
-  const { triggers } = await exits();
+  const triggers = await exits();
   expect(triggers).toHaveLength(1);
-  expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
+  expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
 /** Sets a stop whose answer is lost, and the page with it, before its end is known. */
@@ -333,7 +366,7 @@ const loseStop = async () => {
   const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
   const lost = set();
-  await waitFor(async () => expect((await exits()).triggers).toHaveLength(1));
+  await waitFor(async () => expect(await exits()).toHaveLength(1));
   tellUserChange();
   await lost;
   return { time, position, set };
@@ -344,16 +377,16 @@ test('one whose answer was lost together with the page is known again by the nex
   const { time, set } = await loseStop();
   correctClock(time + 60_000);
   expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
-  expect((await exits()).triggers).toHaveLength(1);
+  expect(await exits()).toHaveLength(1);
 });
 
 test('a stop that was taken away after a lost answer is set anew, and never told as standing', async () => {
   const { position, set } = await loseStop();
-  const [stop] = (await exits()).triggers as Data[];
+  const [stop] = await exits();
   const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };
   expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ end: 'accepted' });
   const [again] = await set();
   expect(again).toMatchObject({ end: 'accepted' });
   expect(again).not.toHaveProperty('isEarlier');
-  expect((await exits()).triggers).toHaveLength(1);
+  expect(await exits()).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import { parseStored } from '@/network/store/json';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
 
 // Exits of one-click positions as their service keeps them. Prices are the pair's own.
@@ -75,7 +75,7 @@ const readExit = (mode: ExitMode, kept: Data): Exit => {
     value,
     ...(by === 'trailing' && Number(trigger_rate) > 0 && { from: typed(trigger_rate) }),
     ...(Number(quantity) && { quantity }),
-    ...(Number(slippage) && { slippage, isAdvised: kept.is_ai_slippage === true }),
+    ...(Number(slippage) && { slippage, isAdvised: flagOf(kept.is_ai_slippage) }),
     ...(id && { id }),
   };
 };
@@ -97,7 +97,7 @@ export const readPart = (kept: Data): Exit => readExit(kept.conf_type === 'loss'
 /** Those of the whole position are listed too, under a mark. */
 const readList = (mode: ExitMode, list: unknown): Exit[] =>
   recordsOf(list)
-    .filter(({ is_from_v2 }) => is_from_v2 !== true)
+    .filter(({ is_from_v2 }) => !flagOf(is_from_v2))
     .map((part) => readExit(mode, part))
     .filter(isSet);
 

@@ -4,11 +4,11 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '../terms/tradeErrors';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import type { FuturePositionSide } from '../terms/orders';
+import type { ToldSides } from '../terms/orders';
 import { type Exit, isReached } from './exit';
 import { TPSLUtils } from './TPSLUtils';
 
@@ -17,7 +17,7 @@ import { TPSLUtils } from './TPSLUtils';
 /** What is guarded: a position, an open order, or an order that waits for a price. */
 export interface Target {
   symbol: string;
-  positionSide: FuturePositionSide;
+  positionSide: ToldSides['position_side'];
   positionId?: string;
   orderId?: string;
   triggerId?: string;
@@ -38,6 +38,19 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
     }
   );
 };
+
+/**
+ * The exits that guarded an order, for the one that takes its place: what has closed all of the old one closes all of the new
+ * one, and none closes more than that.
+ */
+export const exitsAgain = (guards: readonly FutureTriggerOrder[], was: Numeric, now: Numeric): Exit[] =>
+  guards.flatMap((guard) => {
+    const exit = exitOf(guard);
+    if (!exit?.quantity) return exit ?? [];
+    const part = new SafeDecimal(exit.quantity);
+    const quantity = part.lessThan(was) ? SafeDecimal.min(part, now) : new SafeDecimal(now);
+    return { ...exit, quantity: quantity.toFixed() };
+  });
 
 /** What guarded an old price may close a position at once that opens at a new one. */
 export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric): TradeError | undefined => {

@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { idOf, timeOf } from '@/network/answer/fields';
 import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
-import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { type OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isHistoryOrder } from '../oneClick/figures';
@@ -20,8 +20,8 @@ import { shownExit, tradedExit } from './shownExits';
 export const setOneClick = (
   order: OneClickPosition,
   exits: readonly Exit[],
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> => {
+  tell: (end: End) => void = tellEnd(),
+): Promise<End> => {
   const { hm_order_id: orderId } = order;
   return change({
     thing: oneClickInWork(orderId),
@@ -68,16 +68,15 @@ const ends = new Map<unknown, boolean>([
 const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
   forkJoin([
     OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
-    OneClickAPI.tpslRecords(order.hm_order_id, ''),
+    OneClickAPI.tpslRecords(order.hm_order_id),
   ]).pipe(
-    map(([reply, { results }]) => {
-      const { partExits = [] } = transferOrderAPIToUI(reply);
-      if (partExits.some((known) => isSame(order, known, chosen))) return reply;
-      const ended = recordsOf(results).filter(
-        (row) => Number(row.create_time) >= since && isSame(order, readPart(row), chosen),
+    map(([now, { rows }]) => {
+      if (now.partExits?.some((known) => isSame(order, known, chosen))) return now;
+      const ended = rows.filter(
+        (row) => timeOf(row.create_time) >= since && isSame(order, readPart(row), chosen),
       );
-      if (ended.some(({ status }) => ends.get(status) === false)) return reply;
-      return ended.length ? new CalledOff(reply) : undefined;
+      if (ended.some(({ status }) => ends.get(status) === false)) return now;
+      return ended.length ? new CalledOff(now) : undefined;
     }),
   );
 
@@ -85,8 +84,8 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
 export const setPart = (
   order: OneClickPosition,
   exit: Exit,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> => {
+  tell: (end: End) => void = tellEnd(),
+): Promise<End> => {
   const { hm_order_id: orderId } = order;
   const traded = tradedExit(order, exit);
   return change({
@@ -127,8 +126,8 @@ export const cancelPart = (
       callOff(tools, {
         request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
         isCalledOff: () =>
-          OneClickAPI.tpslRecords(hm_order_id, '').pipe(
-            map(({ results }) => ends.get(recordsOf(results).find((exit) => exit.id === exitId)?.status)),
+          OneClickAPI.tpslRecords(hm_order_id).pipe(
+            map(({ rows }) => ends.get(rows.find((exit) => idOf(exit.id) === exitId)?.status)),
           ),
       }),
     tell: followed(tell),

@@ -1,7 +1,7 @@
+import { map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 import type { Question } from '@/network/query/cache';
-import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
 
 /** How close a stop-loss may come to the liquidation price, as parts of that: 0.001 is 0.1 %. */
@@ -12,14 +12,19 @@ export interface TPSLConfig {
   warningOffsetLimit?: string;
 }
 
-const tpslConfigQuestion: Question<Data> = {
+/** By pair. */
+const readLimits = defineRecord({
+  sl_liqui_offset_limit: part(dataOf),
+  sl_liqui_warning_offset_limit: part(dataOf),
+});
+
+const tpslConfigQuestion: Question<ReturnType<typeof readLimits>> = {
   key: ['futuresExitLimits'],
-  ask: () => askFutures<Data>('/tpsl_config'),
+  ask: () => askFutures('/tpsl_config').pipe(map(readLimits)),
   freshFor: 60_000,
 };
 
-const limitOf = (limits: unknown, symbol: string) =>
-  isRecord(limits) ? textOf(limits[symbol] ?? limits.DEFAULT) : undefined;
+const limitOf = (limits: Data, symbol: string) => textOf(limits[symbol] ?? limits.DEFAULT);
 
 /** Nothing until it is known. */
 export const useFuturesTPSLConfig = (symbol: string): TPSLConfig | undefined => {

@@ -10,10 +10,13 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
+import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { heldBy } from '../oneClick/figures';
 import { useFeeRate } from '../pair/feeRates';
-import { tierOfNotional, useLeverageTiers } from '../pair/leverageTiers';
+import type { LeverageTier } from '../pair/allLeverageTiers';
+import { useLeverageTiers } from '../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../pair/liquidationPrice';
 import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
 import type { Holding } from './exit';
 import { shownQuantityOf } from './shownExits';
@@ -55,7 +58,10 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
 export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { latest, mark, fee, clearance } = useMarket(symbol);
-  const { avgPrice: price, leverage, positionQuantity: quantity, maint_price } = position;
+  const { avgPrice: price, positionQuantity: quantity, maint_price } = position;
+  const isTold = Number(position.leverage) > 0;
+  const ofPair = useFuturesSymbolTradeInfo(position.symbol, !isTold)?.leverage;
+  const leverage = isTold ? position.leverage : ofPair;
   if (!leverage) return undefined;
   const isLong = position.position_side === 'LONG';
   return holdingOf({
@@ -82,34 +88,53 @@ export interface Ordered {
   liquidation: Numeric | undefined;
 }
 
-/** The position that an order will open. Nobody pays more than the market asks. */
-export const useOrderHolding = (order: Ordered): Holding => {
+interface Market {
+  latest?: string;
+  mark?: Numeric;
+}
+
+type Live = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
+
+const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: Live): Holding => {
   const { side, investSide, leverage, liquidation } = order;
-  const symbol = useSymbolWithDefault(order.symbol);
-  const { latest, mark, fee, clearance } = useMarket(symbol);
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
   const known = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
   const price = known.length ? SafeDecimal[isLong ? 'min' : 'max'](...known) : new SafeDecimal(0);
   const isWaiting = !price.equals(latest ?? 0);
-  return holdingOf({
-    symbol,
-    entry: { isLong, price, leverage, fee },
-    quantity: price.isZero()
-      ? 0
-      : CalculateUtils.getTradeQty({
-          qty: order.quantity,
-          curPrice: price,
-          investSide,
-          orderSide: side,
-          leverage,
-        }),
-    latest,
-    prices: isWaiting ? { LASTPRICE: price, MARKPRICE: price } : { LASTPRICE: latest, MARKPRICE: mark },
-    liquidation,
-    clearance,
-  });
+  const quantity = price.isZero()
+    ? new SafeDecimal(0)
+    : CalculateUtils.getTradeQty({
+        qty: order.quantity,
+        curPrice: price,
+        investSide,
+        orderSide: side,
+        leverage,
+      }).abs();
+  return {
+    ...holdingOf({
+      symbol,
+      entry: { isLong, price, leverage, fee },
+      quantity,
+      latest,
+      prices: isWaiting ? { LASTPRICE: price, MARKPRICE: price } : { LASTPRICE: latest, MARKPRICE: mark },
+      liquidation,
+      clearance,
+    }),
+    // As it is traded.
+    held: quantity.toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN),
+    isOrdered: true,
+  };
 };
+
+/** The position that an order will open, at the prices of now or at others. Nobody pays more than the market asks. */
+export const useOrderHoldings = (order: Ordered): ((at?: Market) => Holding) => {
+  const symbol = useSymbolWithDefault(order.symbol);
+  const { fee, clearance, ...live } = useMarket(symbol);
+  return (at = {}) => orderHolding(order, { symbol, fee, clearance, ...live, ...at });
+};
+
+export const useOrderHolding = (order: Ordered): Holding => useOrderHoldings(order)();
 
 /** An open one-click position, beside which nothing is known of the market. */
 export const oneClickHolding = (
@@ -163,34 +188,67 @@ export interface Opening {
   triggerPrice?: string;
 }
 
-/** A one-click position that is about to be opened. */
-export const useOpeningHolding = ({ investInfo, ...opening }: Opening): Holding => {
-  const { symbol, side, leverage } = opening;
+/** Where that will be liquidated; nothing before it is known what goes into it. All are prices as the user sees them. */
+export const liquidationOfOpening = ({
+  symbol,
+  side,
+  leverage,
+  investInfo,
+  price,
+  leverageConfigs,
+}: Omit<Opening, 'triggerPrice'> & {
+  price: Numeric;
+  leverageConfigs: readonly LeverageTier[];
+}): SafeDecimal | undefined => {
+  if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
+  const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const turned = (seen: Numeric) =>
+    isTurned && Number(seen) ? new SafeDecimal(1).div(seen) : new SafeDecimal(seen);
+  const real = turned(price);
+  return turned(
+    calcuLiquidationPrice({
+      leverageConfigs,
+      position: new SafeDecimal(investInfo.invest).times(leverage).div(real),
+      avgPrice: real,
+      side: (side === 'BUY') === isTurned ? 'short' : 'long',
+      assets: new SafeDecimal(investInfo.invest).plus(new SafeDecimal(investInfo.reverseMargin)),
+    }),
+  );
+};
+
+/**
+ * A one-click position that is about to be opened in either direction, at the price of the opening or at another one. All are
+ * prices as the user sees them.
+ */
+export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
+  const { symbol, leverage } = opening;
   const { fee, clearance, ...market } = useMarket(symbol);
   const mode = symbol.options?.futuresMode;
   const shown = useSymbolForFuturesMode(symbol, mode);
   const latest = parsePriceForMode(market.latest, shown, mode);
-  const price = opening.triggerPrice || latest || '0';
-  const rows = useLeverageTiers(symbol.symbol).data?.rows;
-  const tier = tierOfNotional(rows ?? [], new SafeDecimal(investInfo.invest).times(leverage));
-  const about = { side, triggerPrice: price, leverage, feeRate: fee, mode };
-  const priceAt = (rate: Numeric) => SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate });
-  const liquidation =
-    tier && Number(price) && Number(investInfo.invest)
-      ? priceAt(SimpleFuturesTPSLUtils.calcForcedLossRatio({ investInfo, curLeverageRow: tier, leverage }))
-      : undefined;
-  return {
-    symbol: shown,
-    coin: symbol.quoteDisplay,
-    margin: investInfo.invest,
-    isLong: side === 'BUY',
-    held: 0,
-    openedAt: price,
-    latest,
-    prices: { LASTPRICE: price },
-    liquidation,
-    clearance,
-    returnAt: (at) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({ ...about, price: at }),
-    priceAt,
+  const tiers = useLeverageTiers(symbol.symbol).data?.rows;
+  return (side: CustomOrderSide, at = opening.triggerPrice): Holding => {
+    const price = at || latest || '0';
+    const about = { side, triggerPrice: price, leverage, feeRate: fee, mode };
+    const priceAt = (rate: Numeric) => SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate });
+    const liquidation =
+      tiers && liquidationOfOpening({ symbol, side, leverage, investInfo, price, leverageConfigs: tiers });
+    return {
+      symbol: shown,
+      coin: symbol.quoteDisplay,
+      margin: investInfo.invest,
+      isLong: side === 'BUY',
+      held: 0,
+      openedAt: price,
+      latest,
+      prices: { LASTPRICE: price },
+      liquidation,
+      clearance,
+      returnAt: (reached) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({ ...about, price: reached }),
+      priceAt,
+    };
   };
 };
+
+export const useOpeningHolding = ({ side, ...opening }: Opening): Holding =>
+  useOpeningHoldings(opening)(side);

@@ -1,6 +1,5 @@
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import type { Data } from '@/trade_api/orders/fields';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
@@ -11,8 +10,8 @@ export const moveMarginOneClick = (
   order: OneClickPosition,
   amount: string,
   isAdding: boolean,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> => {
+  tell: (end: End) => void = tellEnd(),
+): Promise<End> => {
   const { hm_order_id: id, quote: coin } = order;
   return change({
     thing: oneClickInWork(id),

@@ -1,12 +1,27 @@
-import { defer, EMPTY, expand, map, type Observable, reduce, tap } from 'rxjs';
+import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { createdAs, type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  defineRecord,
+  id as idField,
+  part as partField,
+  promisedList,
+  recordsOf,
+  text,
+  textOf,
+  time,
+} from '@/network/answer/fields';
+import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import type { FuturesPage } from '../account/requests';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { BookOrder } from '../terms/bookLevel';
+import { isHistoryOrder } from './figures';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
@@ -15,18 +30,23 @@ const token = { authType: AuthType.AccessAndSpot };
 /** An id can come from a link: it must not lead to another path. */
 const ofOrder = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
 
-const ask = <Reply>(path: string, query: Fields = {}): Observable<Reply> =>
-  question<Reply>(url(path), given(query), token);
-const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<Data> =>
-  sendChange<Data>(url(ofOrder(id, `${action}/`)), body, { ...token, once });
+const ask = (path: string, query: Fields = {}) => question(url(path), given(query), token);
+const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
+  sendChange(url(ofOrder(id, `${action}/`)), body, { ...token, once });
 
-/** A running order, for `finished` an ended one, page by page. */
-const orderPage = (query: Fields): Observable<{ orders: Data[]; next?: string }> =>
-  question<Data>(
+/** The services of bots name the next page otherwise than those of futures. */
+export const readPage = (reply: unknown): FuturesPage<Data> => ({
+  rows: promisedList(reply, 'results'),
+  next: cursorOf(dataOf(reply).next_page_token),
+});
+
+/** Running orders, for `finished` those that have ended, page by page. */
+const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
+  question(
     `${hosts().tradingBotApiHost}/orders/`,
     given({ hm_order_types: oneClickType, ...query }),
     token,
-  ).pipe(map((reply) => ({ orders: recordsOf(reply.results), next: textOf(reply.next_page_token) })));
+  ).pipe(map(readPage));
 
 export interface OneClickRequest {
   key_id?: string;
@@ -47,10 +67,9 @@ export interface OneClickRequest {
   };
 }
 
-export interface UserTrade {
-  timestamp: number;
-  side: string;
-}
+const toTrade = (trade: Data) => ({ ...trade, ...readTrade(trade) });
+const readTrade = defineRecord({ timestamp: time(), side: idField() });
+export type UserTrade = ReturnType<typeof readTrade>;
 export type TradeQuery = Fields & { base: string; quote: string; end_time?: number };
 
 export interface PositionLimitQuery {
@@ -60,10 +79,18 @@ export interface PositionLimitQuery {
   exchange?: string;
 }
 
-export interface Slippage {
-  long_slippage: string;
-  short_slippage: string;
-}
+const readSlippage = defineRecord({ long_slippage: text(), short_slippage: text() });
+
+/** How much may be invested. What isn't told is no limit: the exchange looks, too. */
+const readLimit = defineRecord({ min_invest: text(), max_invest: text() });
+export type PositionLimit = ReturnType<typeof readLimit>;
+
+/** The money of a prop-trading stage, and what has come of it. */
+const readStage = defineRecord({
+  type: text(),
+  funds: partField(({ stage_init_funds }) => textOf(stage_init_funds), 'stage'),
+  profit: partField(({ total_pnl }) => textOf(total_pnl), 'tracking'),
+});
 
 const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
   if (!hm_order_id) throw new Error(`${name}: hm_order_id is required`);
@@ -79,33 +106,44 @@ export interface AddedPosition extends Fields {
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
     sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(map(createdAs('hm_order_id'))),
-  getOrder: ({ hm_order_id }: { hm_order_id: string }) =>
-    ask<Data>(ofOrder(hm_order_id)).pipe(
-      tap((reply) => {
+  getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
+    ask(ofOrder(hm_order_id)).pipe(
+      map((reply) => {
+        const order = dataOf(reply);
         // What is no order must not look like one that has ended.
-        if (!reply.hm_order_id) throw unreadableReply(reply);
+        if (!order.hm_order_id) throw unreadableReply(reply);
+        return transferOrderAPIToUI(order);
       }),
     ),
   /** All that run, the newest first. */
   getActiveOrders: (): Observable<readonly OneClickPosition[]> =>
     defer(() => orderPage({ status: 'running' })).pipe(
       expand(({ next }) => (next ? orderPage({ status: 'running', page_token: next }) : EMPTY)),
-      reduce((all: readonly Data[], { orders }) => [...all, ...orders], []),
+      reduce((all: readonly Data[], { rows }) => [...all, ...rows], []),
       map((orders) => orders.map(transferOrderAPIToUI)),
     ),
   /** What has ended, the latest first. */
   getEndedOrders: (page_token?: string) =>
     orderPage({ status: 'finished', page_token }).pipe(
-      map(({ orders, next }) => ({ orders: orders.map(transferOrderAPIToUI), next })),
+      map(({ rows, next }) => ({
+        next,
+        // Whatever word the service has for their end.
+        orders: rows
+          .map(transferOrderAPIToUI)
+          .map((order) => ({ ...order, status: order.status === 'open' ? 'closed' : order.status })),
+      })),
     ),
   /** The order that a request has made: for when its answer was lost. */
-  findOrder: (sent: Sent, { quote, hm_order_data }: OneClickRequest) =>
+  findOrder: (
+    sent: Sent,
+    { quote, hm_order_data }: OneClickRequest,
+  ): Observable<Found<{ hm_order_id: string }>> =>
     orderPage({}).pipe(
-      map(({ orders }) => {
+      map(({ rows }) => {
         const { quote_invest, portfolio } = hm_order_data;
         const [{ base, side }] = portfolio;
         const found = findSent(
-          orders.map(({ client_order_id, ...order }) => ({
+          rows.map(({ client_order_id, ...order }) => ({
             ...transferOrderAPIToUI(order),
             client_order_id,
           })),
@@ -113,14 +151,17 @@ export const OneClickAPI = {
           { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
           { base, quote, side, quote_invest },
         );
-        return found && { hm_order_id: found.hm_order_id };
+        if (!found) return undefined;
+        const { hm_order_id, qty_long, qty_short } = found;
+        const isUntraded = isHistoryOrder(found) && Number(qty_long) === 0 && Number(qty_short) === 0;
+        return isUntraded ? new CalledOff({ hm_order_id }) : { hm_order_id };
       }),
     ),
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
-    ask<Data>('trade_history', query).pipe(
-      map(({ results }) =>
-        recordsOf(results)
-          .map((trade) => ({ ...trade, timestamp: Number(trade.timestamp), side: String(trade.side) }))
+    ask('trade_history', query).pipe(
+      map((reply) =>
+        recordsOf(dataOf(reply).results)
+          .map(toTrade)
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
@@ -129,23 +170,23 @@ export const OneClickAPI = {
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
     act(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
-    ask<Data>('position_limit', { base, quote, leverage, exchange }),
+    ask('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   positionRecords: (orderId: string, page_token?: string) =>
-    ask<Data>(ofOrder(orderId, 'position_records/'), { page_token }),
-  tpslRecords: (orderId: string, page_token: string) =>
-    ask<Data>(ofOrder(orderId, 'tpsl_records/'), { page_token }),
-  getStats: () => ask<Data>('stats'),
+    ask(ofOrder(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
+  tpslRecords: (orderId: string, page_token?: string) =>
+    ask(ofOrder(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
+  getStats: () => ask('stats').pipe(map((reply) => promisedList(reply, 'results'))),
   /** The user's prop-trading stage; empty for who has none. */
-  getStage: () => ask<Data>('prop_trading'),
+  getStage: () => ask('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
-    ask<Slippage>('recommend_slippage', query),
+    ask('recommend_slippage', query).pipe(map(readSlippage)),
   updateSlippage: ({ hm_order_id, ...change }: SlippageChange, once?: string) =>
     act(hm_order_id, 'slippage', { ...change }, once),
   /** Moves margin under a position, or back out from there. */
   moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
     act(id, 'transfer', { type: 'margin', ...moved }, once),
   /** What a position can give back. */
-  getIdleFunds: (id: string) => ask<Data>(ofOrder(id, 'idle_funds/')),
+  getIdleFunds: (id: string) => ask(ofOrder(id, 'idle_funds/')),
   /** Parts of a position have take-profits and stop-losses of their own. */
   addPartExit: (id: string, exit: Fields, once?: string) => act(id, 'add_tpsl', exit, once),
   editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>
@@ -166,7 +207,10 @@ export interface SlippageChange {
   status: 'open' | 'add_position' | 'reduce_position' | 'close';
 }
 
-export const precheckAddPosition = (data: AddedPosition) =>
-  act(requireId('precheckAddPosition', data), 'add_position_check', data);
+/** Where the larger position would be liquidated; 0 or below where it can't be. */
+export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
+  act(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
+    map((reply) => ({ liquidate_price: textOf(dataOf(reply).liquidate_price) })),
+  );
 export const addPosition = (data: AddedPosition, once?: string) =>
   act(requireId('addPosition', data), 'add_position', data, once);

@@ -1,12 +1,22 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { isRecord } from '@/network/values';
-import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  type Data,
+  dataOf,
+  flagOf,
+  idOf,
+  numberOf,
+  oneOf,
+  recordsOf,
+  textOf,
+  timeOf,
+  wordOf,
+} from '@/network/answer/fields';
 import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import type { Exit, Exits } from '../exits/exit';
 import { readExits, readParts } from '../exits/keptExits';
-import { type CustomOrderSide, oppositeOf } from '../terms/orders';
+import { CustomOrderSide, oppositeOf } from '../terms/orders';
 
 export const oneClickType = 'futures_lite';
 
@@ -46,6 +56,8 @@ const fields = [
   /** Of a copy: "copy_trade" where the copied user gets a part of its gain, and which: 0.1 is 10 %. */
   'copy_type',
   'share_ratio',
+  /** What that user has got so far. */
+  'given_share_profit',
 ] as const;
 const flagNames = [
   'is_bonus',
@@ -78,6 +90,8 @@ export interface OneClickPosition
   quote: string;
   side: CustomOrderSide;
   sideForUI: CustomOrderSide;
+  /** The server names its side by a word that nobody knows: neither of the two counts. */
+  isSideUnknown?: true;
   symbolMode: GridFuturesMode;
   symbolForUI: ShownPair;
   priceForUI?: string;
@@ -94,12 +108,20 @@ export interface OneClickPosition
 const told = <Record extends object>(record: Record): Record =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
 
+const states = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
+/** Whatever else its state is called, a position runs until its end has a time. */
+const stateOf = ({ status, strategy_quit_time }: Data): string => {
+  const known = wordOf(states, status);
+  if (known !== 'unknown') return known;
+  return numberOf(strategy_quit_time) > 0 ? 'closed' : 'open';
+};
+
 const toOrder = (record: Data): OneClickPosition => {
-  const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  const inner = dataOf(record.hm_order_data);
   const [leg = {}] = recordsOf(inner.portfolio);
   const data: Data = { ...inner, ...leg, ...record };
   const [base, quote] = [String(data.base), String(data.quote)];
-  const side: CustomOrderSide = data.side === 'SELL' ? 'SELL' : 'BUY';
+  const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
 
   const listedMode = SymbolDataProvider.getSymbol(base, quote)?.options?.futuresMode;
   const symbolMode = listedMode ?? shownFormOf(inner).mode;
@@ -110,22 +132,23 @@ const toOrder = (record: Data): OneClickPosition => {
   return told({
     ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
     ...Object.fromEntries(
-      flagNames.map((name) => [name, data[name] === undefined ? undefined : flag().read(data[name])]),
+      flagNames.map((name) => [name, data[name] === undefined ? undefined : flagOf(data[name])]),
     ),
-    hm_order_id: String(data.hm_order_id),
-    status: String(data.status),
-    create_time: numberOf(data.create_time),
+    hm_order_id: idOf(data.hm_order_id) ?? '',
+    status: stateOf(data),
+    create_time: timeOf(data.create_time),
     base,
     quote,
     side,
     sideForUI: isInverted ? oppositeOf(side) : side,
+    isSideUnknown: wordOf(CustomOrderSide, data.side) === 'unknown' || undefined,
     symbolMode,
     symbolForUI,
     priceForUI: toShown(data.price),
     active_position_avg_price_for_ui: toShown(data.active_position_avg_price),
     maint_price_for_ui: toShown(data.maint_price),
-    close_position: isRecord(data.close_position)
-      ? { total_qty: textOf(data.close_position.total_qty) }
+    close_position: data.close_position
+      ? { total_qty: textOf(dataOf(data.close_position).total_qty) }
       : undefined,
     strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
     exits: readExits(data.tp_sl_params),

@@ -14,14 +14,25 @@ export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
 
 /** Which part of its gain a copy gives to the user whose position it copies. */
 export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
-  copy_type === 'copy_trade' ? Number(share_ratio ?? 0) : 0;
+  copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
+
+/** What its user keeps of a gain, once the copied one has got their share. Earlier gains can have been shared already. */
+const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
+  const share = givenShareOf(order);
+  if (share === 0) return gain;
+  return gain.minus(SafeDecimal.max(order.given_share_profit ?? 0, gain.times(share)));
+};
 
 /** A figure without which a position's gain isn't known. What was never moved, bought or sold is 0 when it is missing. */
 const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
-/** What is held: above 0 for a long position. */
-export const heldBy = ({ qty_long, qty_short }: OneClickPosition): SafeDecimal =>
-  new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
+/** What is held: above 0 for a long position. An opening that waits has traded nothing yet. */
+export const heldBy = (order: OneClickPosition): SafeDecimal => {
+  const { qty_long, qty_short, position_qty } = order;
+  if (qty_long !== undefined || qty_short !== undefined)
+    return new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
+  return new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN));
+};
 
 /** Margin moved in and out since the opening. */
 export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
@@ -73,10 +84,10 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   const amount = told(order.quote_amount);
   if (isHistoryOrder(order)) {
     const input = put.plus(new SafeDecimal(order.bonus_fee));
-    return SafeDecimal.max(input.negated(), amount.minus(input));
+    return keptOf(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
-  if (!Number(order.qty_long) && !Number(order.qty_short)) return new SafeDecimal(0);
   const held = heldBy(order);
+  if (!Number(order.qty_long) && !Number(order.qty_short) && held.isZero()) return held;
   const open = held.isZero()
     ? held
     : new SafeDecimal(latestPrice).minus(told(order.active_position_avg_price)).times(held);
@@ -107,3 +118,15 @@ export const getEstimateCloseProfit = (
   { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
 ): SafeDecimal =>
   getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));
+
+/** What reaches the user of the money that a position holds when it ends. */
+export const returnedOf = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
+  const put = investedIn(order);
+  return put.plus(keptOf(order, new SafeDecimal(amount).minus(put)));
+};
+
+/** The same, were it closed at that price. */
+export const estimateReturned = (
+  order: OneClickPosition,
+  market: Parameters<typeof getEstimateCloseProfit>[1],
+): SafeDecimal => returnedOf(order, getEstimateCloseProfit(order, market).plus(investedIn(order)));

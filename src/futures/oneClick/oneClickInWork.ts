@@ -3,8 +3,7 @@ import type { Tools } from '@/component/change/change';
 import { sendByFigure } from '@/component/change/sendByFigure';
 import type { End } from '@/component/change/tellEnd';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
-import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
+import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
 import { OneClickAPI } from './OneClickAPI';
 
@@ -20,14 +19,12 @@ export const followed =
 export const oneClickInWork = (id: string) => `oneClick/position/${id}`;
 
 /** The order as the server has it now. */
-export const readOneClick = async (hm_order_id: string): Promise<OneClickPosition> =>
-  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
+export const readOneClick = (hm_order_id: string): Promise<OneClickPosition> =>
+  firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
 /** The order, once something is true of it: for when an answer was lost. */
 export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
-  OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-    map((reply): Data | undefined => (isDone(transferOrderAPIToUI(reply)) ? reply : undefined)),
-  );
+  OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
 interface Compared {
   /** As it is shown. */
@@ -35,21 +32,21 @@ interface Compared {
   /** What the change is seen by. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
   isDone: (order: OneClickPosition, before: SafeDecimal) => boolean;
-  request: (once: string) => Observable<Data>;
+  request: (once: string) => Observable<unknown>;
 }
 
 /** A step of a change that only a figure of the order tells of. */
 export const sendCompared = (
   tools: Pick<Tools, 'send'>,
   { order, figureOf, isDone, request }: Compared,
-): Promise<Data> => {
+): Promise<unknown> => {
   const { hm_order_id } = order;
-  return sendByFigure(tools, {
+  return sendByFigure<OneClickPosition, unknown>(tools, {
     thing: oneClickInWork(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
-    figureOf: (reply) => figureOf(transferOrderAPIToUI(reply)),
+    figureOf,
     shown: figureOf(order),
-    isDone: (reply, before) => isDone(transferOrderAPIToUI(reply), before),
+    isDone,
     request,
   });
 };

@@ -7,8 +7,8 @@ import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, figureOf, promisedList } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
@@ -202,14 +202,13 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   const { bonus_id, bonus_amount } = { bonus_id: String(bonus?.bonus_id), bonus_amount: '20' };
   expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });
   const free = async () => {
-    const { currencies } = await firstValueFrom(
-      question<{ currencies: { USDT: { free: string } } }>(
-        `${hosts().velkorSpotApiHost}/balance/`,
-        {},
-        { authType: AuthType.Spot, signature: true },
-      ),
+    const balance = question(
+      `${hosts().velkorSpotApiHost}/balance/`,
+      {},
+      { authType: AuthType.Spot, signature: true },
     );
-    return Number(currencies.USDT.free);
+    const { currencies } = dataOf(await firstValueFrom(balance));
+    return figureOf(dataOf(dataOf(currencies).USDT).free);
   };
   const before = await free();
   const paid = { investInfo: { invest: bonus_amount }, available: bonus_amount, bonus_id };
@@ -218,7 +217,7 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   expect(await free()).toBe(before);
   expect((await openOneClick({ ...wanted, ...paid, leverage: 9 }, silent)).end).toBe('refused');
 
-  const [stats] = recordsOf((await firstValueFrom(OneClickAPI.getStats())).results);
+  const [stats] = await firstValueFrom(OneClickAPI.getStats());
   expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
   const sum = (name: string) => Number(stats?.[name]);
   const price = 80_000;
@@ -235,8 +234,10 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   const ended = await readOneClick(order.hm_order_id);
   expect(broughtBy(ended)).toBeGreaterThan(5);
   expect((await free()) - before).toBeCloseTo(broughtBy(ended), 6);
-  const { results } = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
-  expect(results).toMatchObject([{ bonus_id, status: 'used', hm_order_id: order.hm_order_id }]);
+  const records = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
+  expect(promisedList(records, 'results')).toMatchObject([
+    { bonus_id, status: 'used', hm_order_id: order.hm_order_id },
+  ]);
 });
 
 test('a reversed position is gone before the new one opens with what it gave back', async () => {
@@ -288,4 +289,31 @@ test('a position that the exchange would refuse is not sent', async () => {
   expect(await codeOf({ mode: 'Limit' })).toBe('TRADE_NO_LIMIT_PRICE');
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
+});
+
+test('of a copy that is reversed, only what its leader leaves goes into the new position', async () => {
+  const leader = await open();
+  const share = {
+    hm_order_id: leader.hm_order_id,
+    hm_order_type: 'futures_lite',
+    share_ratio: '0.1',
+    fee_rate: '0',
+    allow_parameter_hidden: true,
+    parameter_hidden: false,
+    extra_data: {},
+    enable_follow_closed: true,
+  };
+  await firstValueFrom(
+    sendChange(`${hosts().kolFApi}/trading_bot_order`, share, { authType: AuthType.Access }),
+  );
+  const copy = await open({ copy_from: leader.hm_order_id });
+  await movePrice(1.05);
+  const order = await readOneClick(copy.hm_order_id);
+  const end = await reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent);
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const [old, reversed] = [await readOneClick(order.hm_order_id), await readOneClick(end.reply.hm_order_id)];
+  const gained = Number(old.quote_amount) - 100;
+  expect(gained).toBeGreaterThan(40);
+  expect(Number(reversed.quote_invest)).toBeCloseTo(100 + gained * 0.9, 6);
+  expect(getTotalProfit(old, 0).toNumber()).toBeCloseTo(gained * 0.9, 6);
 });

@@ -1,38 +1,36 @@
 import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import {
+  type Data,
+  defineRecord,
+  figureText,
+  id as idField,
+  text,
+  textOf,
+  time,
+  word,
+} from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
+import type { FuturesPage } from '../account/requests';
 import { oneClickType } from './OneClickPosition';
-import { OneClickAPI } from './OneClickAPI';
+import { OneClickAPI, readPage } from './OneClickAPI';
 import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
-
-interface Page {
-  results: Data[];
-  next?: string;
-}
 
 /** What has happened to a one-click position, the latest first, page by page. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
-  ask: (token?: string) => Observable<Page>,
+  ask: (token?: string) => Observable<FuturesPage<Data>>,
   read: (record: Data) => Item,
 ) =>
   usePagedList<Item>({
     key: ['oneClickRecords', id, name],
-    ask: (token) => ask(token).pipe(map(({ results, next }) => ({ rows: results.map(read), next }))),
+    ask: (token) => ask(token).pipe(map(({ rows, next }) => ({ rows: rows.map(read), next }))),
   });
-
-const toPage = ({ results, next_page_token }: Data): Page => ({
-  results: recordsOf(results),
-  next: textOf(next_page_token),
-});
-
-const kinds = Object.values(OneClickTerms.PositionRecordType);
 
 /** A step by which a position has come to what it is. Quantity, price and fee are those of its trades together. */
 export interface PositionStep {
-  type?: PositionRecordType;
+  type: PositionRecordType | 'unknown';
   /** Of an addition: it can fail, also in part. */
   status?: string;
   time: number;
@@ -43,18 +41,18 @@ export interface PositionStep {
   profit?: string;
 }
 
-const toStep = (record: Data): PositionStep => ({
-  type: kinds.find((kind) => kind === record.type),
-  status: textOf(record.status)?.toUpperCase(),
-  time: numberOf(record.create_time),
-  quantity: textOf(record.quantity),
-  price: textOf(record.price),
-  fee: textOf(record.fee),
-  profit: textOf(record.profit),
+const toStep: (record: Data) => PositionStep = defineRecord({
+  type: word(OneClickTerms.PositionRecordType),
+  status: { read: (status: unknown) => textOf(status)?.toUpperCase() },
+  time: time('create_time'),
+  quantity: text(),
+  price: text(),
+  fee: text(),
+  profit: text(),
 });
 
 export const usePositionSteps = (id: string) =>
-  useRecordPages([id, 'steps'], (token) => OneClickAPI.positionRecords(id, token).pipe(map(toPage)), toStep);
+  useRecordPages([id, 'steps'], (token) => OneClickAPI.positionRecords(id, token), toStep);
 
 /** Money that has come to a position, or below 0 has left it. */
 export interface MoneyRecord {
@@ -63,24 +61,24 @@ export interface MoneyRecord {
   coin: string;
 }
 
-const toFunding = ({ timestamp, amount, coin }: Data): MoneyRecord => ({
-  time: numberOf(timestamp),
-  amount: textOf(amount) ?? '0',
-  coin: String(coin),
+const toFunding: (record: Data) => MoneyRecord = defineRecord({
+  time: time('timestamp'),
+  amount: figureText(),
+  coin: idField(),
 });
 
 export const useFundingFees = (id: string) =>
   useRecordPages(
     [id, 'funding'],
-    (token) => fetchOrderIncomes(id, oneClickType, token).pipe(map(toPage)),
+    (token) => fetchOrderIncomes(id, oneClickType, token).pipe(map(readPage)),
     toFunding,
   );
 
-const toMargin = ({ create_time, direction, amount, coin }: Data): MoneyRecord => ({
-  time: numberOf(create_time),
-  amount: `${direction === 'out' ? '-' : ''}${textOf(amount) ?? '0'}`,
-  coin: String(coin),
-});
+const toMargin = (record: Data): MoneyRecord => {
+  const moved = readMove(record);
+  return { ...moved, amount: `${record.direction === 'out' ? '-' : ''}${moved.amount}` };
+};
+const readMove = defineRecord({ time: time('create_time'), amount: figureText(), coin: idField() });
 
 /** The margin that its user has moved under a position, and back. */
 export const useMarginMoves = (id: string) =>
@@ -91,6 +89,6 @@ export const useMarginMoves = (id: string) =>
         orderId: id,
         orderType: oneClickType,
         ...given({ type: 'margin', page_token }),
-      }).pipe(map(({ orders, nextPageToken }) => ({ results: orders, next: nextPageToken ?? undefined }))),
+      }).pipe(map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken ?? undefined }))),
     toMargin,
   );

@@ -14,6 +14,7 @@ import { noExits, problemOf } from '../exits/exit';
 import { setPart } from '../exits/setOneClick';
 import { shownExit, tradedExit } from '../exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
+import { calcForcedLossRatio } from '../spare/forcedLoss';
 import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
 import { addToOneClick } from '../open/addToOneClick';
@@ -120,7 +121,7 @@ test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
 });
 
 test('the return at which a new position is liquidated leaves what keeps it open', () => {
-  const ratio = SimpleFuturesTPSLUtils.calcForcedLossRatio({
+  const ratio = calcForcedLossRatio({
     investInfo: { invest: '100' },
     leverage: 10,
     curLeverageRow: { leverage: 100, maxNotional: '1000000', maintRate: '0.005', deduction: '0' },
@@ -216,7 +217,7 @@ test('one of two like parts is not taken for the other one, whose change got no 
   ];
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(
-    of({ ...told, tp_sl_params_v3: { loss_conf_list: parts } }),
+    of(transferOrderAPIToUI({ ...told, tp_sl_params_v3: { loss_conf_list: parts } })),
   );
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
@@ -236,7 +237,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
-  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(told));
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(told)));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   const lost = vi.fn(() => throwError(() => ({ isUnknown: true })));
   if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(lost);
@@ -253,7 +254,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
 test('money that was added without an answer is not added again after the app has started anew', async () => {
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const read = vi.spyOn(OneClickAPI, 'getOrder');
-  read.mockReturnValueOnce(of({ ...told, hm_order_data: { quote_invest: '100' } }));
+  read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
   read.mockReturnValue(throwError(() => new Error('offline')));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   const add = vi
@@ -266,7 +267,7 @@ test('money that was added without an answer is not added again after the app ha
   expect(await first).toMatchObject({ end: 'unknown' });
   // Nothing is remembered but what is stored.
   tellUserChange();
-  read.mockReturnValue(of({ ...told, hm_order_data: { quote_invest: '170' } }));
+  read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
   const again = await addToOneClick(order({ quote_invest: '170' }), '70', () => {}, { slippage: '0.01' });
   expect(again).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(add).toHaveBeenCalledOnce();

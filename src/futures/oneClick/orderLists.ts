@@ -3,10 +3,9 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { type Merged, mergeOrder } from './mergeOrder';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 import { OneClickAPI } from './OneClickAPI';
@@ -19,8 +18,7 @@ export const oneClickMessages: Observable<Data> = accountWebSocket
   .getDataObservable(DataType.botOrder)
   .pipe(filter(({ hm_order_type }) => hm_order_type === oneClickType));
 
-const firstLegOf = ({ hm_order_data }: Data): Data =>
-  (isRecord(hm_order_data) && recordsOf(hm_order_data.portfolio)[0]) || {};
+const firstLegOf = ({ hm_order_data }: Data): Data => recordsOf(dataOf(hm_order_data).portfolio)[0] ?? {};
 
 export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
   `${String(hm_order_id)}|${String(status)}`;
@@ -131,10 +129,7 @@ export const useActiveOrder = (id: string, active = true): OneClickPosition | un
 export const useTpslRecords = (hm_order_id: string, active = true) => {
   const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],
-    ask: (pageToken = '') =>
-      OneClickAPI.tpslRecords(hm_order_id, pageToken).pipe(
-        map(({ results, next_page_token }) => ({ rows: recordsOf(results), next: textOf(next_page_token) })),
-      ),
+    ask: (pageToken) => OneClickAPI.tpslRecords(hm_order_id, pageToken),
     enabled: active,
   });
   return useMemo(() => ({ ...list, data: list.listData, err: list.error }), [list]);

@@ -2,8 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
@@ -16,9 +15,9 @@ const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_i
 export const addToOneClick = (
   order: OneClickPosition,
   quote_invest: string,
-  tell: (end: End<Data>) => void = tellEnd(),
+  tell: (end: End) => void = tellEnd(),
   { slippage }: Market = {},
-): Promise<End<Data>> => {
+): Promise<End> => {
   const { hm_order_id, base, quote, side, leverage = '1' } = order;
   return change({
     thing: oneClickInWork(hm_order_id),
@@ -26,9 +25,11 @@ export const addToOneClick = (
     choice: { hm_order_id, quote_invest, ...given({ slippage }) },
     steps: async (added, tools) => {
       if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      await firstValueFrom(precheckAddPosition(added));
+      await tools.check(async () => {
+        await firstValueFrom(precheckAddPosition(added));
+      });
       if (!Number(slippage))
-        await tools.ask(
+        await tools.check(() =>
           checkSlippageWithWarning({
             pair: { base, quote },
             side,

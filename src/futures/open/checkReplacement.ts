@@ -10,6 +10,7 @@ import { symbolSettingsOf } from '../account/symbolSettings';
 import type { CustomFuturesOrder } from '../orders/customOrders';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
+import type { Sided } from '../terms/orders';
 import { tradeError } from '../terms/tradeErrors';
 import { fillForm } from './fillForm';
 import { queryPrice } from './stillAsSeen';
@@ -48,7 +49,7 @@ const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomA
  * the old one has gone, it would be too late to find out.
  */
 export const checkReplacement = async (
-  { side, type, position_side, price: oldPrice, amount, filled }: CustomFuturesOrder,
+  { side, type, position_side, price: oldPrice, amount, filled }: CustomFuturesOrder & Sided,
   wanted: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {

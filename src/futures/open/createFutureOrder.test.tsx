@@ -5,10 +5,10 @@ import * as pages from '@/account/verification/pages/stepPages';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Passkey } from '@/platform/passkeyModule';
-import type { Data } from '@/trade_api/orders/fields';
+import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { askFutures, changeFutures } from '../account/requests';
+import { changeFutures } from '../account/requests';
 import { createFutureOrder } from './createFutureOrder';
 import type { FutureUIOrderParams } from './futuresOrder';
 
@@ -38,11 +38,12 @@ const waiting: FutureUIOrderParams = {
   leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
   available: '4000',
 };
-const confirmPrice = vi.fn(() => of(true));
+const askPrice = vi.fn(() => of(true));
+const confirmPrice = () => ({ about: 'price', ask: askPrice });
 const create = (more: Partial<FutureUIOrderParams> = {}) => {
   return createFutureOrder({ ...waiting, ...more }, { verify: verifyOrder, confirmPrice, tell: () => {} });
 };
-const placed = async () => (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
+const placed = () => listForTests('/orders/active', 'orders');
 
 test('a large order that its user has confirmed waits for the next submit', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
@@ -84,7 +85,7 @@ test('after an unknown end, the same order at another market price is not placed
 });
 
 test('a price far from the market is confirmed first, and a no stops the order', async () => {
-  confirmPrice.mockReturnValueOnce(of(false));
-  expect(await create({ curPrice: '39000' })).toMatchObject({ end: 'stopped' });
+  askPrice.mockReturnValueOnce(of(false));
+  expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
   expect(await placed()).toEqual([]);
 });

@@ -1,51 +1,87 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { type Doubt, Outdated } from '@/component/change/checks';
+import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf, promisedList } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { findSpent } from '@/trade_api/orders/findSpent';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { readAccountAnew } from '../account/livePosition';
 import { askFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
+import { isOpenState, orderTypeOf } from '../orders/triggerOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from './postOrder';
-import { isLevelLive, isPriceAsSeen } from './stillAsSeen';
+import { isLevelLive, isPriceAsSeen, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** The latest orders of a pair, whether they still wait or not. */
 export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
   forkJoin(
     ['/orders/active', '/orders/history'].map((path) =>
-      askFutures<Data>(path, { symbol, symbol_type: 'PERP', limit }),
+      askFutures(path, { symbol, symbol_type: 'PERP', limit }),
     ),
-  ).pipe(map((replies) => replies.flatMap(({ orders }) => recordsOf(orders))));
+  ).pipe(map((replies) => replies.flatMap((reply) => promisedList(reply, 'orders'))));
+
+/** Answers name the types otherwise than requests: an order at the market can have several names. */
+const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
+
+/** With one position a pair, requests and answers may name its side or both. */
+const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
+
+/** What an order has traded, in the quote coin; nothing while that isn't told. */
+const costOf = ({ filled, average }: Data): string | undefined => {
+  const cost = new SafeDecimal(figureOf(filled)).times(Number(filled) === 0 ? 0 : figureOf(average));
+  return cost.isNaN() ? undefined : cost.toFixed();
+};
 
 /** The one of some orders that a request has placed. What follows the book has its price from there. */
 export const findPlaced = (
   orders: readonly Data[],
   sent: Sent,
-  { side, amount, qty, price, bbo_param }: Partial<FutureOrderRequest>,
+  { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
 ): Data | undefined =>
-  findSent(
-    orders,
+  findSpent(
+    orders.map((order) => ({
+      ...order,
+      cost: costOf(order),
+      isLimit: isLimitType(order.type),
+      position_side: oneSideOf(order.position_side),
+    })),
     sent,
-    { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-    { side, qty: amount ?? qty, price: bbo_param === undefined ? price : undefined },
+    spending,
+    (some) =>
+      findSent(
+        some,
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        {
+          isLimit: type && isLimitType(type),
+          side,
+          position_side: oneSideOf(position_side),
+          qty: amount ?? qty,
+          price: bbo_param === undefined ? price : undefined,
+        },
+      ),
   );
 
 /** The order that a request has placed: for when its answer was lost. */
-export const findFuturesOrder = (
-  sent: Sent,
-  request: FutureOrderRequest,
-): Observable<CreatedOrder | undefined> =>
+export const findFuturesOrder = (sent: Sent, request: FutureOrderRequest): Observable<Found<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
-    map((orders) => findPlaced(orders, sent, request)),
-    map((order) => order && { id: String(order.id) }),
+    map((orders) => {
+      const found = findPlaced(orders, sent, request);
+      if (!found) return undefined;
+      const created = { id: String(found.id) };
+      const isUntraded = !isOpenState(found.status) && Number(found.filled) === 0;
+      return isUntraded ? new CalledOff(created) : created;
+    }),
   );
 
 /** What takes one order at a time. */
@@ -54,8 +90,8 @@ export const futuresOrderInWork = (symbol: string) => `futures/order/${symbol}`;
 interface Answers {
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify: CreateOrderVerify;
-  /** Asks about a limit far from the market: false stops the order. */
-  confirmPrice: (request: FutureOrderRequest) => Observable<boolean>;
+  /** Asks about a limit far from the market. */
+  confirmPrice: (request: FutureOrderRequest) => Doubt;
   /** What else is looked at before, such as how far a market order would move the price. */
   checks?: readonly OrderCheck<FutureUIOrderParams>[];
   /** Shows what will be sent; nothing for users who don't want to be asked. */
@@ -65,11 +101,26 @@ interface Answers {
   tell?: (end: End<CreatedOrder>) => void;
 }
 
-/** Another device may have changed how the pair is traded while the sheet was open. Closing needs neither. */
-export const isTradedAsSaid = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
-  if (reduceOnly) return true;
+/** Another device may change how the pair is traded while the sheet is open. Closing needs neither. */
+export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
+  if (reduceOnly) return;
   const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
-  return settings.leverage === leverage && settings.marginType === marginType;
+  if (settings.leverage !== leverage || settings.marginType !== marginType) throw new Outdated();
+};
+
+/** The form at the prices of now. Throws where these are no longer what its user has seen. */
+const formOfNow = async (form: FutureUIOrderParams): Promise<FutureUIOrderParams> => {
+  const { symbol, side, reduceOnly, orderType, level } = form;
+  const isMarket = CalculateUtils.isFuturesMarket(orderType);
+  const [prices, isLive] = await Promise.all([
+    pricesOfNow(symbol, form),
+    !level || isLevelLive(symbol, side, level.tier),
+    checkSettings(form),
+  ]);
+  // A position can be closed at any price.
+  if (reduceOnly && isMarket) return form;
+  if (!isLive || (isMarket && !isPriceAsSeen(side, prices.curPrice, form.curPrice))) throw new Outdated();
+  return { ...form, ...prices };
 };
 
 export const createFutureOrder = (
@@ -83,22 +134,15 @@ export const createFutureOrder = (
     choice: { ...form, ...seenBest(form.symbol) },
     sameBy: typedIn,
     checks: [
-      (chosen) => {
-        const { request, status } = verifyFuturesOrder(chosen);
-        if (status === 'LimitPriceExceed') return confirmPrice(request);
-      },
+      // What is wrong with the form itself is told at once.
+      (chosen) => void verifyFuturesOrder(chosen),
       ...checks,
+      async (chosen) => {
+        const { request, status } = verifyFuturesOrder(await formOfNow(chosen));
+        return status !== 'LimitPriceExceed' || confirmPrice(request);
+      },
     ],
     confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
-    stillHolds: async (chosen) => {
-      const { symbol, side, reduceOnly, orderType, curPrice, level } = chosen;
-      if (!(await isTradedAsSaid(chosen))) return false;
-      if (level) return isLevelLive(symbol, side, level.tier);
-      // A position can be closed at any price.
-      return (
-        reduceOnly || !CalculateUtils.isFuturesMarket(orderType) || isPriceAsSeen(symbol, side, curPrice)
-      );
-    },
     send: (chosen, once, txnID) => {
       const { request, isTwap } = verifyFuturesOrder(chosen);
       begin = now();

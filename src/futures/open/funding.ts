@@ -7,8 +7,6 @@ import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPre
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
-import { type Data, textOf } from '@/trade_api/orders/fields';
 import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
 import { propTradingStage } from '../propTrading/propTradingStage';
 import { OneClickTerms } from '../terms/oneClick';
@@ -74,8 +72,6 @@ export const refreshFundings = () => {
   void queries.refresh(propTradingStage.key);
 };
 
-const fieldsOf = (record: unknown): Data => (isRecord(record) ? record : {});
-
 /** For what money the user trades for the exchange now; nothing where they don't. */
 export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined => {
   const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
@@ -96,9 +92,8 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
-  const funds = new SafeDecimal(textOf(fieldsOf(data.stage).stage_init_funds));
-  const result = new SafeDecimal(textOf(fieldsOf(data.tracking).total_pnl));
-  const left = funds.plus(result).minus(used);
+  // A stage that has just begun has no result yet.
+  const left = new SafeDecimal(data.funds ?? Number.NaN).plus(new SafeDecimal(data.profit)).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 

@@ -1,19 +1,22 @@
 import { map, type Observable, tap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
 import { changeFutures } from '../account/requests';
 import type { CustomOrderSide } from '../terms/orders';
-import { findPlaced, futuresOrderInWork, isTradedAsSaid, latestOrders } from './createFutureOrder';
+import { checkSettings, findPlaced, futuresOrderInWork, latestOrders } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
 import type { TradeTerms } from './orderFigures';
+import { pricesOfNow } from './stillAsSeen';
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from './TradeValidator';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
@@ -39,6 +42,7 @@ type GridProblem =
 export interface FilledGrid {
   /** The ids of texts that say what is missing or wrong: nothing is checked further before. */
   emptyErrors: GridProblem[];
+  typed: TypedGrid;
   orders: FutureUIOrderParams[];
   /** All orders as if they were one. */
   whole?: FilledForm;
@@ -66,7 +70,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   const { low, high, count, steps, amount, ...common } = grid;
   const { symbol, side, investSide } = common;
   const emptyErrors = problemsOf(grid, live);
-  if (emptyErrors.length) return { emptyErrors, orders: [], willFilledPartial: false };
+  if (emptyErrors.length) return { emptyErrors, typed: grid, orders: [], willFilledPartial: false };
 
   const typed = { ...common, orderType: 'LIMIT' } as const;
   const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
@@ -82,6 +86,7 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   const current = new SafeDecimal(live.curPrice);
   return {
     emptyErrors,
+    typed: grid,
     orders,
     whole: quantity.isZero()
       ? undefined
@@ -144,13 +149,9 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
     client_order_id: idOf(once, place),
   }));
   const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id: txnID ?? '' };
-  return changeFutures<Partial<CreatedGrid>>(
-    '/order/batch',
-    { ...common, orders, client_order_id: once },
-    { once },
-  ).pipe(
+  return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
     tap(refreshAccountDetail),
-    map((reply): CreatedGrid => ({ orders: reply.orders ?? [] })),
+    map((reply): CreatedGrid => ({ orders: recordsOf(dataOf(reply).orders) })),
   );
 };
 
@@ -162,21 +163,38 @@ interface Answers extends Pick<
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
 
+const askInRange = () =>
+  AlertOb({
+    title: $st('futures_please_note'),
+    content: $st('grid_trade_conform_tips'),
+    okText: $st('trade_enter'),
+  });
+
 /** Checks and sends the orders of a range: the exchange takes all of them, or none. */
 export const batchCreateCustomOrders = (
   grid: FilledGrid,
   { checks = [], confirm, ...answers }: Answers,
 ): Promise<End<CreatedGrid>> => {
-  const symbol = grid.orders[0]?.symbol.symbol ?? '';
+  const { typed } = grid;
+  const { symbol } = typed.symbol;
   return submitOrder<FutureUIOrderParams[], CreatedGrid>({
     ...answers,
     thing: futuresOrderInWork(symbol),
     what: 'createGrid',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
     sameBy: (orders) => orders.map(typedIn),
-    checks: [() => void verifyCanGridTrade(grid), ...checks],
+    checks: [
+      () => void verifyCanGridTrade(grid),
+      ...checks,
+      async ([first]) => {
+        if (!first) return undefined;
+        const [prices] = await Promise.all([pricesOfNow(typed.symbol, first), checkSettings(first)]);
+        const { emptyErrors, willFilledPartial } = fillGrid(typed, prices);
+        if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
+        return willFilledPartial ? { about: 'inRange', ask: askInRange } : undefined;
+      },
+    ],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
-    stillHolds: ([first]) => first === undefined || isTradedAsSaid(first),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
     find: (orders, sent) => findGrid(sent, requestsOf(orders)),
     reload: readAccountAnew,

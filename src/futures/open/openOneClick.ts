@@ -2,8 +2,8 @@ import { defer, firstValueFrom } from 'rxjs';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
-import { textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { textOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
 import { type BookLevel, bookOrderOf } from '../terms/bookLevel';
 import { tradeError } from '../terms/tradeErrors';
@@ -90,8 +90,8 @@ const verify = async (wanted: NewPosition): Promise<void> => {
   const { error } = investErrorInfo({
     investInfo,
     available,
-    investMin: textOf(limit.min_invest),
-    investMax: textOf(limit.max_invest),
+    investMin: limit.min_invest,
+    investMax: limit.max_invest,
     quote: symbol.quoteDisplay,
   });
   if (error) throw error;

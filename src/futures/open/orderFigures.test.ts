@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { toCustomAsset } from '../account/customAsset';
 import type { FutureMarginType } from '../terms/orders';
 import { orderFigures, type TradeTerms } from './orderFigures';

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { postCustomOrder } from './postOrder';

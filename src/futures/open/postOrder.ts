@@ -1,5 +1,5 @@
 import { map, type Observable, tap } from 'rxjs';
-import { createdAs, type Fields, hosts } from '@/trade_api/requests';
+import { createdAs, type Fields, hosts } from '@/network/request/ask';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { changeFutures, FutureAccountType } from '../account/requests';

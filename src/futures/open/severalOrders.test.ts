@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
+import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';
@@ -30,7 +31,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
-const account = async () => toCustomAsset(await firstValueFrom(askFutures<Data>('/account')));
+const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
 const post = (path: string, data: Data) => firstValueFrom(changeFutures(path, data));
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
   firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
@@ -80,7 +81,7 @@ test('nothing is opened on the other side before the old position is closed', as
     () => NEVER,
     () => {},
   );
-  const orders = async (path: string) => (await firstValueFrom(askFutures<{ orders: Data[] }>(path))).orders;
+  const orders = (path: string) => listForTests(path, 'orders');
   await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
@@ -126,7 +127,7 @@ test('a range of orders is checked as a whole and placed together', async () => 
   const grid = fillGrid(typed, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
   const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
-  const { orders } = await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'));
+  const orders = await listForTests('/orders/active', 'orders');
   expect(orders).toMatchObject([
     { price: '41000', qty: '0.01219' },
     { price: '40500', qty: '0.01234' },

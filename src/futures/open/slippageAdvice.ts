@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 interface Wanted<Advice> extends Omit<Question<Advice>, 'freshFor'> {
   enabled: boolean;
   /** The advice for the direction that is asked for. */
-  choose: (advice: Advice) => string;
+  choose: (advice: Advice) => string | undefined;
 }
 
 /** How much slippage the exchange recommends for a pair. Both directions share one answer, good for an hour. */

@@ -7,6 +7,7 @@ import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { TriggerPriceType } from '../terms/triggers';
+import type { FutureUIOrderParams } from './futuresOrder';
 import { isFarPrice } from './verifyFuturesOrder';
 
 type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
@@ -26,15 +27,17 @@ export const queryPrice = (
   );
 };
 
-/** Whether an order at the market price still gets about the price that its user has seen. */
-export const isPriceAsSeen = async (
-  pair: Pair,
-  side: CustomOrderSide,
-  seen: Numeric = 0,
-): Promise<boolean> => {
-  const price = await firstValueFrom(queryPrice(pair));
-  return price === undefined || !(Number(seen) > 0) || !isFarPrice(side, price, seen);
+/** Both prices of a pair as they are now; those that the user has seen where nobody tells them. */
+export const pricesOfNow = async (pair: Pair, seen: Pick<FutureUIOrderParams, 'curPrice' | 'markPrice'>) => {
+  const [latest, mark] = await Promise.all(
+    (['LASTPRICE', 'MARKPRICE'] as const).map((type) => firstValueFrom(queryPrice(pair, type))),
+  );
+  return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? seen.markPrice };
 };
+
+/** Whether an order at the market price still gets about the price that its user has seen, or a better one. */
+export const isPriceAsSeen = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
+  !(Number(now) > 0 && Number(seen) > 0) || !isFarPrice(side, now, seen);
 
 /** Milliseconds that an order waits for the book. */
 const bookTime = 3000;

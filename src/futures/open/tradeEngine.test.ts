@@ -4,8 +4,9 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import type { Data } from '@/trade_api/orders/fields';
+import { dataOf, figureOf } from '@/network/answer/fields';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';
@@ -33,15 +34,18 @@ const coinMargined = pairForTests('USDT.PERP/BTC', {
   options: { futuresMode: GridFuturesMode.coin_m },
 });
 
-const ask = <Reply = Data>(path: string, query?: Data) => firstValueFrom(askFutures<Reply>(path, query));
-const account = async () => toCustomAsset(await ask('/account'));
+const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
+const markPriceOf = async (symbol: string) => {
+  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
+  return figureOf(index?.mark_price);
+};
 const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
 const later = (shift: number) => sandbox.turn('clock', { shift });
 
 const fill = async (typed: TypedOrder) => {
   const { symbol } = typed.symbol;
-  const [index] = await ask<{ mark_price: string }[]>('/indexes', { symbols: symbol });
-  const prices = { curPrice: index?.mark_price, markPrice: index?.mark_price };
+  const price = await markPriceOf(symbol);
+  const prices = { curPrice: price, markPrice: price };
   return fillForm(typed, prices, {
     asset: await account(),
     settings: await queries.fetch(symbolSettingsOf(symbol)),
@@ -49,7 +53,11 @@ const fill = async (typed: TypedOrder) => {
     fee: await queries.fetch(feeRateQuestion(symbol)),
   });
 };
-const never = { verify: () => NEVER, confirmPrice: () => NEVER, tell: () => {} };
+const never = {
+  verify: () => NEVER,
+  confirmPrice: () => ({ about: 'price', ask: () => NEVER }),
+  tell: () => {},
+};
 
 /** Parts in a thousand by which two figures differ. */
 const difference = (ours: unknown, theirs: unknown) =>
@@ -91,8 +99,8 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
       const end = await createFutureOrder(form, never);
       if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
       const { id } = end.reply;
-      const { orders } = await ask<{ orders: { id: string; fee: { cost: string } }[] }>('/orders/history');
-      const fee = orders.find((order) => order.id === id)?.fee.cost;
+      const orders = await listForTests('/orders/history', 'orders');
+      const fee = figureOf(dataOf(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
       const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
       const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];
@@ -105,11 +113,8 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await trade('BUY', 1);
     await step(1.02);
     await later(2000);
-    const [[now], gaining] = await Promise.all([
-      ask<{ mark_price: string }[]>('/indexes', { symbols: symbol }),
-      held('LONG'),
-    ]);
-    const gain = gaining && now && positionAt(gaining, now.mark_price);
+    const [markPrice, gaining] = await Promise.all([markPriceOf(symbol), held('LONG')]);
+    const gain = gaining && positionAt(gaining, markPrice);
     expect(difference(gain?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
     expect(difference(gain?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
 
@@ -125,16 +130,15 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     expect((await account()).positions).toEqual([]);
 
     const { position } = await trade('BUY', 2);
-    const [index] = await ask<{ mark_price: string }[]>('/indexes', { symbols: symbol });
-    const factor = Number(position?.maint_price) / Number(index?.mark_price);
+    const factor = Number(position?.maint_price) / (await markPriceOf(symbol));
     await step(isCoin ? 1 / (factor * 1.002) : factor * 1.002);
     await later(2000);
     expect((await account()).positions).toHaveLength(1);
     await step(isCoin ? 1.005 : 0.995);
     await later(2000);
     expect((await account()).positions).toEqual([]);
-    expect(await ask('/positions/history', { limit: 1 })).toMatchObject({
-      positions: [{ isTakeover: true }],
-    });
+    expect(await listForTests('/positions/history', 'positions', { limit: 1 })).toMatchObject([
+      { isTakeover: true },
+    ]);
   },
 );

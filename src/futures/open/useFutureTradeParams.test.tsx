@@ -25,6 +25,11 @@ test('a form takes no order before the account and the pair are known, and then 
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
   expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
-  const end = await act(() => result.current.createOrder({ confirmPrice: () => of(false), tell: () => {} }));
+  const end = await act(() =>
+    result.current.createOrder({
+      confirmPrice: () => ({ about: 'price', ask: () => of(false) }),
+      tell: () => {},
+    }),
+  );
   expect(end).toMatchObject({ end: 'accepted' });
 });

@@ -2,12 +2,16 @@ import { useEffect, useState } from 'react';
 import { debounceTime, Subject } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import type { Data } from '@/trade_api/orders/fields';
 import { positionKey, useListenOrderStatusChange } from '../oneClick/orderLists';
-import { type PositionLimitQuery, OneClickAPI } from '../oneClick/OneClickAPI';
+import { type PositionLimit, type PositionLimitQuery, OneClickAPI } from '../oneClick/OneClickAPI';
 
 /** How much may be invested in a pair at a leverage. */
-export const positionLimit = ({ base, quote, leverage, exchange }: PositionLimitQuery): Question<Data> => ({
+export const positionLimit = ({
+  base,
+  quote,
+  leverage,
+  exchange,
+}: PositionLimitQuery): Question<PositionLimit> => ({
   key: ['oneClickLimit', base, quote, String(leverage), exchange],
   ask: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });

@@ -54,6 +54,7 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
 
 /** What opens a position needs money, and a leverage that allows its size. */
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
+  if (new SafeDecimal(available).isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against what is held may close it without any money.
   if (!new SafeDecimal(available).greaterThan(0) && !new SafeDecimal(canBuy).greaterThan(0))
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');

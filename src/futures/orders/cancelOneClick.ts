@@ -6,7 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { isHistoryOrder, isNotFullFilledOrder } from '../oneClick/figures';
-import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 
@@ -40,7 +40,6 @@ export const cancelOneClick = (
         request: (once) => OneClickAPI.close(id, { close_position: false }, once),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-            map(transferOrderAPIToUI),
             map((now) => (isNotFullFilledOrder(now) ? undefined : isRestGone(before, now))),
           ),
         tooLate: filled,

@@ -1,15 +1,11 @@
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import { OneClickAPI, type SlippageChange } from '../oneClick/OneClickAPI';
 
 /** Lets what is being traded at the market go further from the price, or less far. */
-export const changeSlippage = (
-  wanted: SlippageChange,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> =>
+export const changeSlippage = (wanted: SlippageChange, tell: (end: End) => void = tellEnd()): Promise<End> =>
   change({
     thing: oneClickInWork(wanted.hm_order_id),
     what: 'slippage',

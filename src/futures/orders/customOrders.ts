@@ -4,21 +4,19 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
-import { askFutures, FutureAccountType, type FuturesPage, pageOf } from '../account/requests';
-import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
-import { orderTypeOf, positionSideOf } from './triggerOrder';
+import { type Data, figureTextOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
+import { askFutures, FutureAccountType, type FuturesPage, readPage } from '../account/requests';
+import type { CustomOrderType, ToldSides } from '../terms/orders';
+import { isOpenState, orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
 /** An order of the futures account, placed by hand or by a trigger. Prices and quantities are texts. */
-export interface CustomFuturesOrder {
+export interface CustomFuturesOrder extends ToldSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  side: CustomOrderSide;
   type: CustomOrderType;
-  position_side: FuturePositionSide;
   /** The limit. */
   price?: string;
   amount: string;
@@ -33,28 +31,25 @@ export interface CustomFuturesOrder {
 }
 
 const toCustomOrder = (row: Data): CustomFuturesOrder => ({
-  id: String(row.id),
+  id: idOf(row.id) ?? '',
   symbol: String(row.symbol),
-  side: row.side === 'SELL' ? 'SELL' : 'BUY',
+  side: sideOf(row.side),
   type: orderTypeOf(row.type),
   position_side: positionSideOf(row.position_side),
   price: textOf(row.price),
-  amount: textOf(row.qty) ?? '0',
-  filled: textOf(row.filled) ?? '0',
+  amount: figureTextOf(row.qty),
+  filled: figureTextOf(row.filled),
   average: textOf(row.average),
-  isOpen: row.status === 'open',
-  timestamp: numberOf(row.timestamp),
+  isOpen: isOpenState(row.status),
+  timestamp: timeOf(row.timestamp),
   origin: row,
 });
 
 const queryOrders =
   (path: string) =>
   (query: Fields = {}): Observable<FuturesPage<CustomFuturesOrder>> =>
-    askFutures<Data>(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
-      map((reply) => {
-        const { rows, next } = pageOf<Data>(reply, 'orders');
-        return { rows: rows.map(toCustomOrder), next };
-      }),
+    askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
+      map(readPage('orders', toCustomOrder)),
     );
 export const getActiveOrders = queryOrders('/orders/active');
 export const getHistoryOrders = queryOrders('/orders/history');

@@ -6,7 +6,7 @@ import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import { exitOf, setByHand } from '../exits/setByHand';
+import { exitsAgain, setByHand } from '../exits/setByHand';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 import {
@@ -16,6 +16,7 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
+import { isSided, type Sided } from '../terms/orders';
 import { checkStillWaiting } from './stillOpen';
 
 const tellEdited = (end: End) => {
@@ -29,7 +30,12 @@ const tellEdited = (end: End) => {
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
-  known: TriggerTerms & { order: FutureTriggerOrder; verify?: CreateOrderVerify },
+  known: TriggerTerms & {
+    order: FutureTriggerOrder & Sided;
+    verify?: CreateOrderVerify;
+    /** The old order is gone. What the exchange asks about the new one must not be covered. */
+    onCancelled?: () => void;
+  },
   tell: (end: End<CreatedTrigger>) => void = tellEdited,
 ): Promise<End<CreatedTrigger>> => {
   const { order, guards } = known;
@@ -42,6 +48,7 @@ export const editTriggerOrder = async (
       if (error) throw error;
       await checkStillWaiting([order]);
       await sendCancel(order, tools);
+      known.onCancelled?.();
       // The old one has gone: a new one that the server holds must not be lost.
       const { symbolInfo: pair, verify } = known;
       return sendTrigger(request, tools, { verify, askAgain: () => askHeld({ pair, ...request }) });
@@ -52,10 +59,10 @@ export const editTriggerOrder = async (
     await setByHand(
       {
         symbol: order.symbol,
-        positionSide: guards[0]?.position_side ?? 'BOTH',
+        positionSide: guards.find(isSided)?.position_side ?? 'BOTH',
         triggerId: end.reply.trigger_id,
       },
-      guards.flatMap((guard) => exitOf(guard) ?? []),
+      exitsAgain(guards, order.amount ?? 0, form.amount),
     );
   return end;
 };

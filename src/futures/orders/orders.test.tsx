@@ -4,11 +4,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { change } from '@/component/change/change';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { Data } from '@/trade_api/orders/fields';
+import { listForTests } from '../account/listForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { askFutures, changeFutures } from '../account/requests';
+import { changeFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
 import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
 import { sendTrigger } from './triggerChanges';
@@ -16,6 +16,7 @@ import { useOrderLiquidation } from './useOrderLiquidation';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
 import { useOrderHolding } from '../exits/useHolding';
+import { isSided } from '../terms/orders';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -57,15 +58,14 @@ test('a return is typed once, before the side is known, and sent for the side th
 
   const { id: orderId } = await buyAt(order.price);
   await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(tp, buy), sl]);
-  const { triggers } = await firstValueFrom(
-    askFutures<Data>('/smart_trigger/active', { trigger_function: 'ORDER', order_ids: orderId }),
-  );
-  const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
+  const query = { trigger_function: 'ORDER', order_ids: orderId };
+  const triggers = await listForTests('/smart_trigger/active', 'triggers', query);
+  const sent = triggers.map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
 });
 
 test('a trigger order that fires at once is known again, though its answer is lost', async () => {
-  const [index] = await firstValueFrom(askFutures<Data[]>('/indexes', { symbols: symbol }));
+  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
   const request = {
     symbol,
     side: 'BUY',
@@ -92,14 +92,14 @@ test('an order that waits knows where its position will be liquidated', async ()
   await firstValueFrom(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
   await buyAt('50000');
   const order = (await firstValueFrom(getActiveOrders())).rows[0];
-  if (!order) throw new Error('There is no order');
+  if (!order || !isSided(order)) throw new Error('There is no order');
   const { result } = renderHook(() => useOrderLiquidation(order));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const told = Number(result.current);
-  const [index] = await firstValueFrom(askFutures<Data[]>('/indexes', { symbols: symbol }));
+  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
   await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
   await sandbox.turn('clock', { shift: 2000 });
-  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const positions = await listForTests('/account', 'positions');
   // The estimate takes the opening fee off the margin, the engine off what is free.
   expect(Math.abs(told / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);
 });

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { dataOf } from '@/network/answer/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { changeFutures } from '../account/requests';
@@ -24,7 +25,7 @@ const symbol = 'BTC.PERP/USDT';
 const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: string) => {
   const request = { symbol, side, monitor_type, monitor_price, amount: '0.01' };
   const path = '/smart_trigger/draw_line_order/';
-  return (await firstValueFrom(changeFutures<{ hm_order_id: string }>(path, request))).hm_order_id;
+  return String(dataOf(await firstValueFrom(changeFutures(path, request))).hm_order_id);
 };
 
 test('an order fires at its line and tells what it has bought; another one is cancelled', async () => {

@@ -6,10 +6,10 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question } from '@/trade_api/requests';
-import { type FuturesPage, pageOf } from '../account/requests';
-import type { CustomOrderSide } from '../terms/orders';
+import { type Data, defineRecord, id as idField, oneOf, text, time, word } from '@/network/answer/fields';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { type FuturesPage, readPage } from '../account/requests';
+import { CustomOrderSide } from '../terms/orders';
 import { TrendOrderMonitorType, TrendOrderStatus } from '../terms/triggers';
 
 // Orders that wait at a line which the user has drawn on the chart.
@@ -19,10 +19,10 @@ export interface FutureTrendOrder {
   /** BTC.PERP/USDT */
   symbol: string;
   /** To buy opens a long position, to sell a short one. */
-  side: CustomOrderSide;
-  status?: TrendOrderStatus;
+  side: CustomOrderSide | 'unknown';
+  status: TrendOrderStatus | 'unknown';
   /** The state that lists show. */
-  strategy_status?: TrendOrderStatus;
+  strategy_status: TrendOrderStatus | 'unknown';
   monitor_price?: string;
   /** Whether the price has to fall to the line, or to rise to it. */
   monitor_type: TrendOrderMonitorType;
@@ -35,25 +35,26 @@ export interface FutureTrendOrder {
   filled?: string;
 }
 
-const statusOf = (value: unknown) => Object.values(TrendOrderStatus).find((status) => status === value);
-
+const readOrder = defineRecord({
+  hm_order_id: idField(),
+  side: word(CustomOrderSide),
+  status: word(TrendOrderStatus),
+  strategy_status: word(TrendOrderStatus),
+  monitor_price: text(),
+  monitor_type: oneOf(TrendOrderMonitorType, 'GREATER_EQUAL'),
+  create_time: time(),
+  monitor_ts: time(),
+  triggered_price: text(),
+  avg_price: text(),
+  filled: text(),
+});
 const toTrendOrder = (row: Data): FutureTrendOrder => ({
-  hm_order_id: String(row.hm_order_id),
+  ...readOrder(row),
   symbol: `${String(row.base)}/${String(row.quote)}`,
-  side: row.side === 'SELL' ? 'SELL' : 'BUY',
-  status: statusOf(row.status),
-  strategy_status: statusOf(row.strategy_status),
-  monitor_price: textOf(row.monitor_price),
-  monitor_type: row.monitor_type === TrendOrderMonitorType.le ? 'LESS_EQUAL' : 'GREATER_EQUAL',
-  create_time: numberOf(row.create_time),
-  monitor_ts: numberOf(row.monitor_ts),
-  triggered_price: textOf(row.triggered_price),
-  avg_price: textOf(row.avg_price),
-  filled: textOf(row.filled),
 });
 
 /** Whether an order still waits at its line. */
-export const isTrendOrderRunning = (status?: TrendOrderStatus): boolean =>
+export const isTrendOrderRunning = (status?: FutureTrendOrder['status']): boolean =>
   status === 'prepare' || status === 'waiting' || status === 'running';
 
 export const isTrendOrderTriggered = ({ status }: Pick<FutureTrendOrder, 'status'>): boolean =>
@@ -65,12 +66,7 @@ const urlOf = (path: string) => `${hosts().futureApiHostV2}/smart_trigger/draw_l
 const queryTrends =
   (path: string) =>
   (query: Fields): Observable<FuturesPage<FutureTrendOrder>> =>
-    question<Data>(urlOf(path), given(query), signed).pipe(
-      map((reply) => ({
-        rows: recordsOf(reply?.items).map(toTrendOrder),
-        next: pageOf(reply, 'items').next,
-      })),
-    );
+    question(urlOf(path), given(query), signed).pipe(map(readPage('items', toTrendOrder)));
 export const getActiveTrends = queryTrends('opening');
 export const getHistoryTrends = queryTrends('closed');
 
@@ -83,7 +79,7 @@ export const openTrendOrders = {
   // One that has just fired can still be among them.
   ask: () =>
     getActiveTrends({ page_size: 100 }).pipe(
-      map(({ rows }) => rows.filter(({ status }) => isTrendOrderRunning(status))),
+      map(({ rows }) => rows.filter(({ status }) => status === 'unknown' || isTrendOrderRunning(status))),
     ),
 };
 

@@ -2,10 +2,11 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import { CalledOff, change, type Tools } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { createdAs, given } from '@/trade_api/requests';
+import { createdAs, given } from '@/network/request/ask';
 import { type OrderToSend, sendOrder } from '@/trade_api/submit/sendOrder';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
-import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
+import type { CustomOrderSide, CustomOrderType, ToldSides } from '../terms/orders';
+import { tradeError } from '../terms/tradeErrors';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -15,7 +16,7 @@ export interface TriggerRequest {
   symbol: string;
   type: CustomOrderType;
   side: CustomOrderSide;
-  position_side: FuturePositionSide;
+  position_side: ToldSides['position_side'];
   trigger_type: TriggerType;
   trigger_price_type: TriggerPriceType;
   trigger_price?: string;
@@ -73,6 +74,8 @@ export const sendTrigger = async (
   tools: Tools,
   ifHeld?: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'onSeenLate'>,
 ): Promise<CreatedTrigger> => {
+  // It could close nothing, or double what is held.
+  if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const created = await sendOrder<CreatedTrigger>(tools, {
     thing: `futures/triggers/${request.symbol}`,
     request: (once, txnID) => createTriggerOrder(request, once, txnID),

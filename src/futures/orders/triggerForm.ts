@@ -4,6 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { type TradeError, tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';
+import type { Sided } from '../terms/orders';
 import type { TriggerPriceType } from '../terms/triggers';
 import { unfitGuard } from '../exits/setByHand';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -35,7 +36,7 @@ const isMissing = (value?: Numeric) => !new SafeDecimal(value).greaterThan(0);
 
 /** What a form doesn't ask, and what it is checked against. */
 export interface TriggerTerms {
-  order: Pick<FutureTriggerOrder, 'symbol' | 'side' | 'position_side'>;
+  order: Pick<FutureTriggerOrder, 'symbol'> & Sided;
   symbolInfo: ExchangeSymbol;
   /** Of the kind that the trigger watches. */
   currentPrice?: Numeric;

@@ -1,19 +1,33 @@
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
-import { TriggerCallBackType, TriggerOrderState, TriggerPriceType, TriggerType } from '../terms/triggers';
+import {
+  type Data,
+  defineRecord,
+  id,
+  oneOf,
+  text,
+  time,
+  type Field,
+  word,
+  wordOf,
+} from '@/network/answer/fields';
+import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '../terms/orders';
+import {
+  TriggerCallBackType,
+  TriggerOrderState,
+  TriggerOrderStatus,
+  TriggerPriceType,
+  TriggerType,
+} from '../terms/triggers';
 
 /**
  * An order that is placed once a price is reached: alone, or to end a position. Prices and quantities are texts; what
  * does not apply is missing.
  */
-export interface FutureTriggerOrder {
+export interface FutureTriggerOrder extends ToldSides {
   trigger_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
   /** Of the order that it places. */
   type: CustomOrderType;
-  side: CustomOrderSide;
-  position_side: FuturePositionSide;
   trigger_price?: string;
   trigger_price_type: TriggerPriceType;
   trigger_type?: TriggerType;
@@ -36,8 +50,10 @@ export interface FutureTriggerOrder {
   timestamp: number;
 }
 
-const wordOf = <Word extends string>(words: Record<string, Word>, value: unknown): Word | undefined =>
-  Object.values(words).find((word) => word === value);
+/** What does not apply is missing; so is a word that nobody knows. */
+const optionalWord = <Word extends string>(words: Record<string, Word>): Field<Word | undefined> => ({
+  read: (value) => Object.values(words).find((known) => known === wordOf(words, value)),
+});
 
 const typeNames: Partial<Record<string, CustomOrderType>> = {
   limit: 'LIMIT',
@@ -48,30 +64,36 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
 };
 /** Answers name the types otherwise than requests. */
 export const orderTypeOf = (value: unknown): CustomOrderType =>
-  typeNames[String(value)] ?? wordOf(CustomOrderType, value) ?? 'MARKET_QTY';
+  typeNames[String(value).toLowerCase()] ?? oneOf(CustomOrderType, 'MARKET_QTY').read(value);
 
-export const positionSideOf = (value: unknown): FuturePositionSide =>
-  wordOf(FuturePositionSide, value) ?? 'BOTH';
+export const { read: positionSideOf } = word(FuturePositionSide);
+export const { read: sideOf } = word(CustomOrderSide);
 
-export const toTriggerOrder = (row: Data): FutureTriggerOrder => ({
-  trigger_id: String(row.trigger_id),
-  symbol: String(row.symbol),
-  type: orderTypeOf(row.type),
-  side: wordOf(CustomOrderSide, row.side) ?? 'BUY',
-  position_side: positionSideOf(row.position_side),
-  trigger_price: textOf(row.trigger_price),
-  trigger_price_type: wordOf(TriggerPriceType, row.trigger_price_type) ?? 'LASTPRICE',
-  trigger_type: wordOf(TriggerType, row.trigger_type),
-  price: textOf(row.price),
-  amount: textOf(row.amount),
-  trigger_order_id: textOf(row.trigger_order_id),
-  trigger_trigger_id: textOf(row.trigger_trigger_id),
-  trigger_position_id: textOf(row.trigger_position_id),
-  isOpen: row.status === 'open',
-  origin_order_state: wordOf(TriggerOrderState, row.origin_order_state),
-  callback_type: wordOf(TriggerCallBackType, row.callback_type),
-  callback_value: textOf(row.callback_value),
-  activation_price: textOf(row.activation_price),
-  trailing_peak: textOf(row.trailing_peak),
-  timestamp: numberOf(row.timestamp),
+/** Lists of open orders hold no others: whatever isn't told as ended still waits, by whatever word. */
+export const isOpenState = (state: unknown): boolean => {
+  const known = wordOf([...Object.values(TriggerOrderStatus), 'cancelled', 'rejected', 'expired'], state);
+  return known === 'open' || known === 'unknown';
+};
+
+export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
+  trigger_id: id(),
+  symbol: id(),
+  type: { read: orderTypeOf },
+  side: { read: sideOf },
+  position_side: { read: positionSideOf },
+  trigger_price: text(),
+  trigger_price_type: oneOf(TriggerPriceType, 'LASTPRICE'),
+  trigger_type: optionalWord(TriggerType),
+  price: text(),
+  amount: text(),
+  trigger_order_id: text(),
+  trigger_trigger_id: text(),
+  trigger_position_id: text(),
+  isOpen: { from: 'status', read: isOpenState },
+  origin_order_state: optionalWord(TriggerOrderState),
+  callback_type: optionalWord(TriggerCallBackType),
+  callback_value: text(),
+  activation_price: text(),
+  trailing_peak: text(),
+  timestamp: time(),
 });

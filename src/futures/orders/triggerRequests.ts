@@ -1,27 +1,15 @@
 import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { unreadableReply } from '@/network/request/reply';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
-import { askFutures, FutureAccountType, type FuturesPage, pageOf } from '../account/requests';
+import type { Fields } from '@/network/request/ask';
+import { askFutures, FutureAccountType, type FuturesPage, readPage } from '../account/requests';
 import type { TriggerModeUI } from '../terms/triggers';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 
 const queryTriggers =
   (path: string) =>
   (filter: Fields = {}): Observable<FuturesPage<FutureTriggerOrder>> =>
-    askFutures<Data | Data[]>(path, {
-      accountType: FutureAccountType,
-      symbol_type: 'PERP',
-      ...filter,
-    }).pipe(
-      map((reply) => {
-        const page = Array.isArray(reply) ? { triggers: reply } : reply;
-        // Whatever else is answered, a position must not look as if nothing guarded it.
-        if (!Array.isArray(page?.triggers)) throw unreadableReply(reply);
-        const { rows, next } = pageOf<Data>(page, 'triggers');
-        return { rows: rows.map(toTriggerOrder), next };
-      }),
+    askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...filter }).pipe(
+      map(readPage('triggers', toTriggerOrder)),
     );
 const queryActiveTriggers = queryTriggers('/smart_trigger/active');
 const queryPastTriggers = queryTriggers('/smart_trigger/history');

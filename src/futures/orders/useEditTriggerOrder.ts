@@ -6,10 +6,11 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { editTriggerOrder } from './editTriggerOrder';
 import { useTPSLByOrderId } from './liveTriggers';
 import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
+import type { Sided } from '../terms/orders';
 import type { FutureTriggerOrder } from './triggerOrder';
 
 interface Options {
-  order: FutureTriggerOrder;
+  order: FutureTriggerOrder & Sided;
   symbolInfo: ExchangeSymbol;
   active?: boolean;
 }
@@ -32,6 +33,6 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
     currentPrice,
     /** Why it can't be sent. */
     error: checkTriggerForm(form, known),
-    submit: () => editTriggerOrder(form, { ...known, verify }),
+    submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...known, verify, onCancelled }),
   };
 };

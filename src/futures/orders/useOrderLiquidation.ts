@@ -2,10 +2,11 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderFigures } from '../open/orderFigures';
 import { useTradeTerms } from '../open/useFutureTradeParams';
+import type { Sided } from '../terms/orders';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
-export const useOrderLiquidation = (order: CustomFuturesOrder): SafeDecimal | undefined => {
+export const useOrderLiquidation = (order: CustomFuturesOrder & Sided): SafeDecimal | undefined => {
   const { side, type: orderType, amount, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
   const terms = useTradeTerms(order.symbol, true);

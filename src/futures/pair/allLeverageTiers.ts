@@ -3,7 +3,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
 
 /** The larger a position, the less leverage it gets and the more must be left of its margin. */
@@ -27,11 +27,11 @@ export interface LeverageTiers {
 /** They hardly ever change. */
 export const tiersLifetime = 3_600_000;
 
-const toTier = (row: Data): LeverageTier => ({
-  leverage: numberOf(row.max_leverage),
-  maxNotional: textOf(row.notional_limit) ?? '0',
-  maintRate: textOf(row.maint_margin_ratio) ?? '0',
-  deduction: textOf(row.quick_deduction) ?? '0',
+const toTier: (row: Data) => LeverageTier = defineRecord({
+  leverage: figure('max_leverage'),
+  maxNotional: figureText('notional_limit'),
+  maintRate: figureText('maint_margin_ratio'),
+  deduction: figureText('quick_deduction'),
 });
 
 /** Several sizes may share a leverage. */
@@ -49,7 +49,10 @@ export const askForTiers = (symbol?: string): Observable<AllTiers> =>
     map((tables) =>
       Object.fromEntries(
         recordsOf(tables).map((table) => {
-          const rows = recordsOf(table.rows).map(toTier).toSorted(bySize);
+          const rows = recordsOf(table.rows)
+            .map(toTier)
+            .filter(({ leverage }) => leverage > 0)
+            .toSorted(bySize);
           return [String(table.symbol), { maxLeverage: rows.at(-1)?.leverage ?? 0, rows }];
         }),
       ),

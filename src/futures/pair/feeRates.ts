@@ -2,8 +2,8 @@ import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** Parts of an order's value: 0.0002 is 0.02 %. `maker` is for orders that waited. */
 export interface FeeRate {
@@ -20,11 +20,11 @@ const lifetime = 600_000;
 const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
   const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
   return firstValueFrom(
-    question<{ fee_rates?: unknown }>(`${hosts().rebateHost}/user_fees?${list}`).pipe(
+    question(`${hosts().rebateHost}/user_fees?${list}`).pipe(
       map(
-        ({ fee_rates }) =>
+        (reply) =>
           new Map(
-            recordsOf(fee_rates).map((row) => [
+            recordsOf(dataOf(reply).fee_rates).map((row) => [
               String(row.pair),
               {
                 maker: textOf(row.maker_fee_rate) ?? DEFAULT_FEE_RATE.maker,

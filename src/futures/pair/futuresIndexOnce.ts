@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, figureTextOf, recordsOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
 
 /** The index and mark price of a pair as they are now, for whoever does not follow them. */
@@ -11,6 +11,6 @@ export const queryFuturesIndexOnce = (
       const [index] = recordsOf(reply);
       if (!index) throw { code: -1, message: 'no indexs' };
       const [base = '', quote = ''] = String(index.symbol).split('/');
-      return { ...index, base, quote, markPrice: String(index.mark_price) };
+      return { ...index, base, quote, markPrice: figureTextOf(index.mark_price) };
     }),
   );

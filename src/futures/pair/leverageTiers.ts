@@ -1,5 +1,4 @@
 import { defer, map, throwError } from 'rxjs';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -41,13 +40,6 @@ export const tierOfLeverage = (
   leverage: number | string = 0,
 ): LeverageTier | undefined =>
   Number(leverage) > 0 ? rows.find((row) => row.leverage >= Number(leverage)) : undefined;
-
-/** The tier of a position of some value; one that has outgrown them all is in the last. */
-export const tierOfNotional = (rows: readonly LeverageTier[], notional: Numeric): LeverageTier | undefined =>
-  new SafeDecimal(notional).greaterThan(0)
-    ? (rows.findLast(({ maxNotional }) => new SafeDecimal(maxNotional).greaterThanOrEqualTo(notional)) ??
-      rows[0])
-    : undefined;
 
 /** Asked for again and again until they are known, for nothing is ordered before. */
 export const useLeverageTiers = (symbol: string, isActive = true) => {

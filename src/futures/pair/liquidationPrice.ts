@@ -33,7 +33,7 @@ interface Held {
   otherSpending?: Numeric;
 }
 
-/** At which price a position has lost its money, but for what must be left of it; 0 where it can't. */
+/** At which price a position has lost its money, but for what must be left of it; 0 where it can't, NaN while that isn't known. */
 export const calcuLiquidationPrice = ({
   leverageConfigs,
   position,
@@ -54,5 +54,5 @@ export const calcuLiquidationPrice = ({
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??
     leverageConfigs[0];
   const price = tier ? priceIn(tier) : none;
-  return price.greaterThan(0) ? price : none;
+  return price.lessThan(0) ? none : price;
 };

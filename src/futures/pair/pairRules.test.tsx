@@ -10,7 +10,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate } from './feeRates';
 import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageTiers';
-import { leverageTiersOf, tierOfLeverage, tierOfNotional } from './leverageTiers';
+import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
 
 const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({
@@ -29,15 +29,6 @@ test.each([
 ])('a leverage of %s is in the tier of %s', (leverage, expected) => {
   expect(tierOfLeverage(rows, leverage)?.leverage).toBe(expected);
 });
-test.each([
-  [50, 50],
-  ['50.5', 20],
-  [950, 10],
-  [0, undefined],
-])('a position of %s is in the tier of %s', (notional, expected) => {
-  expect(tierOfNotional(rows, notional)?.leverage).toBe(expected);
-});
-
 test.each([
   ['long', 10, '92.7083'],
   ['short', 10, '106.7308'],

@@ -2,8 +2,6 @@ import { useEffect, useState } from 'react';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
-import { textOf } from '@/trade_api/orders/fields';
 import { propTradingStage } from './propTradingStage';
 
 /** From this loss on, in percent of the stage's money, each further percent is reported. */
@@ -42,7 +40,6 @@ export const usePropTradingMonitor = (isActive: boolean) => {
   const [tell] = useState(() =>
     createLossSteps((figures) => getTradeDependencyInstance().report('prop_trading_trade_show', figures)),
   );
-  const funds = isRecord(data?.stage) ? textOf(data.stage.stage_init_funds) : undefined;
-  const profit = isRecord(data?.tracking) ? textOf(data.tracking.total_pnl) : undefined;
+  const { funds, profit } = data ?? {};
   useEffect(() => tell({ funds, profit }), [tell, funds, profit]);
 };

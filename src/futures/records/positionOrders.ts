@@ -2,19 +2,17 @@ import { map } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
-import { orderTypeOf, positionSideOf } from '../orders/triggerOrder';
-import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
+import { orderTypeOf, positionSideOf, sideOf } from '../orders/triggerOrder';
+import type { CustomOrderType, ToldSides } from '../terms/orders';
 import type { EndedPosition } from './positionRecords';
 
 /** An order that has built a position, or closed a part of it. Prices and quantities are texts. */
-export interface PositionOrder {
+export interface PositionOrder extends ToldSides {
   id: string;
   symbol: string;
-  side: CustomOrderSide;
   type: CustomOrderType;
-  position_side: FuturePositionSide;
   /** How the account held its positions when the order was placed. */
   position_mode?: string;
   /** Who placed it: an `OrderSourceType`. */
@@ -35,18 +33,18 @@ const toFee = (fee: unknown): PositionOrder['fee'] => {
 };
 
 const toOrder = (row: Data): PositionOrder => ({
-  id: String(row.id),
+  id: idOf(row.id) ?? '',
   symbol: String(row.symbol),
-  side: row.side === 'SELL' ? 'SELL' : 'BUY',
+  side: sideOf(row.side),
   type: orderTypeOf(row.type),
   position_side: positionSideOf(row.position_side),
   position_mode: textOf(row.position_mode),
   source: textOf(row.source),
   trigger_type: textOf(row.trigger_type),
-  last_trade_timestamp: numberOf(row.last_trade_timestamp),
+  last_trade_timestamp: timeOf(row.last_trade_timestamp),
   price: textOf(row.price),
-  qty: textOf(row.qty) ?? '0',
-  filled: textOf(row.filled) ?? '0',
+  qty: figureTextOf(row.qty),
+  filled: figureTextOf(row.filled),
   average: textOf(row.average),
   fee: toFee(row.fee),
 });
@@ -56,8 +54,8 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
   const { data, error, isFetching, refetch } = useQuery({
     key: ['futuresPositionOrders', positionId],
     ask: () =>
-      askFutures<Data>(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
-        map(({ orders }) => recordsOf(orders).map(toOrder)),
+      askFutures(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
+        map((reply) => promisedList(reply, 'orders').map(toOrder)),
       ),
     enabled: active && Boolean(positionId),
   });

@@ -6,10 +6,23 @@ import type { Question } from '@/network/query/cache';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figureText,
+  flag,
+  id as idField,
+  part,
+  recordsOf,
+  text,
+  textOf,
+  time,
+  word,
+} from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { refreshAccountDetail } from '../account/futuresAccount';
-import { askFutures, changeFutures, pageOf } from '../account/requests';
+import { askFutures, changeFutures, readPage } from '../account/requests';
 
 let lastId = 0;
 /** The time, and another one for each transfer. */
@@ -19,14 +32,14 @@ const nextId = (): string => {
 };
 
 /** Moves margin into an isolated position, or out of it. The same id never moves it twice. */
-export const transferFuturesMargin = (request: Fields, client_id = nextId()): Observable<Data> =>
-  changeFutures<Data>('/account/margin', { ...request, client_id }, { once: client_id }).pipe(
+export const transferFuturesMargin = (request: Fields, client_id = nextId()): Observable<unknown> =>
+  changeFutures('/account/margin', { ...request, client_id }, { once: client_id }).pipe(
     tap(refreshAccountDetail),
   );
 
 interface FlowAmount {
   coin: string;
-  amount?: string;
+  amount: string;
 }
 /** What a position has earned and paid, by the reason. */
 export interface Cashflow {
@@ -36,7 +49,7 @@ export interface Cashflow {
 
 const toCashflow = ({ type, coins }: Data): Cashflow => ({
   type: String(type),
-  coins: recordsOf(coins).map(({ coin, amount }) => ({ coin: String(coin), amount: textOf(amount) })),
+  coins: recordsOf(coins).map(defineRecord({ coin: idField(), amount: figureText() })),
 });
 
 const flowsOf = (own: unknown): Cashflow[] | undefined =>
@@ -47,9 +60,9 @@ const askCashflows = (
   ids: readonly string[],
   isHistory: boolean,
 ): Observable<Partial<Record<string, Cashflow[]>>> =>
-  askFutures<Data>('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
-    map(({ cashflows }) => {
-      const told = isRecord(cashflows) ? cashflows : {};
+  askFutures('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
+    map((reply) => {
+      const told = dataOf(dataOf(reply).cashflows);
       return Object.fromEntries(ids.map((id) => [id, flowsOf(told[id])]));
     }),
   );
@@ -65,10 +78,10 @@ interface Transfer {
   amount: string;
 }
 
-const toTransfer = ({ timestamp, coin, amount }: Data): Transfer => ({
-  time: numberOf(timestamp),
-  coin: String(coin),
-  amount: textOf(amount) ?? '0',
+const toTransfer: (row: Data) => Transfer = defineRecord({
+  time: time('timestamp'),
+  coin: idField(),
+  amount: figureText(),
 });
 
 interface Shown {
@@ -101,18 +114,15 @@ export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
     .filter(({ type }) => type !== 'profit')
     .flatMap(({ coins }) => coins)
     .filter((flow) => flow.coin === coin)
-    .reduce((sum, { amount }) => sum.plus(amount ?? 0), new SafeDecimal(0));
+    .reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
 
 /** Margin that the user has moved into an isolated position, or out of it: below 0. */
 export const useMarginTransfers = (position_id: string, isActive: boolean) =>
   usePagedList({
     key: ['futuresMarginTransfers', position_id],
     ask: (page_cursor) =>
-      askFutures<Data>('/trade/cashflow', { position_id, filter_type: 'transfer', page_cursor }).pipe(
-        map((reply) => {
-          const { rows, next } = pageOf<Data>(reply, 'cashflows');
-          return { rows: rows.map(toTransfer), next };
-        }),
+      askFutures('/trade/cashflow', { position_id, filter_type: 'transfer', page_cursor }).pipe(
+        map(readPage('cashflows', toTransfer)),
       ),
     enabled: isActive,
   });
@@ -129,13 +139,13 @@ const recordsBegin = 1_706_267_980_818;
 export interface EndedPosition {
   position_id: string;
   symbol: string;
-  position_side: string;
+  position_side: 'LONG' | 'SHORT' | 'unknown';
   isolated_mode: string;
   leverage?: string;
   qty?: string;
   avg_price?: string;
   close_avg_price?: string;
-  realized_pnl?: string;
+  realized_pnl: string;
   /** The exchange has closed it. */
   isTakeover: boolean;
   /** What the exchange closed by itself, and what that was worth. */
@@ -148,23 +158,23 @@ export interface EndedPosition {
   updated_time: number;
 }
 
-const toEnded = (row: Data): EndedPosition => ({
-  position_id: String(row.position_id),
-  symbol: String(row.symbol),
-  position_side: String(row.position_side),
-  isolated_mode: String(row.isolated_mode),
-  leverage: textOf(row.leverage),
-  qty: textOf(row.qty),
-  avg_price: textOf(row.avg_price),
-  close_avg_price: textOf(row.close_avg_price),
-  realized_pnl: textOf(row.realized_pnl),
-  isTakeover: row.isTakeover === true,
-  qty_liquidated: textOf(row.qty_liquidated),
-  amount_liquidated: textOf(row.amount_liquidated),
-  takeoverPrice: textOf(row.takeoverPrice),
-  liquidationFee: isRecord(row.summary) ? textOf(row.summary.liquidationFee) : undefined,
-  created_time: Number(row.created_time),
-  updated_time: Number(row.updated_time),
+const toEnded: (row: Data) => EndedPosition = defineRecord({
+  position_id: idField(),
+  symbol: idField(),
+  position_side: word(['LONG', 'SHORT']),
+  isolated_mode: idField(),
+  leverage: text(),
+  qty: text(),
+  avg_price: text(),
+  close_avg_price: text(),
+  realized_pnl: figureText(),
+  isTakeover: flag('isTakeover'),
+  qty_liquidated: text(),
+  amount_liquidated: text(),
+  takeoverPrice: text('takeoverPrice'),
+  liquidationFee: part(({ liquidationFee }) => textOf(liquidationFee), 'summary'),
+  created_time: time(),
+  updated_time: time(),
 });
 
 interface HistoryFilter extends TimeRange {
@@ -178,18 +188,13 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
   return usePagedList({
     key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
     ask: (page_cursor) =>
-      askFutures<Data>('/positions/history', {
+      askFutures('/positions/history', {
         symbol,
         limit,
         page_cursor,
         start_time: Math.max(startTime, recordsBegin),
         end_time: endTime,
-      }).pipe(
-        map((reply) => {
-          const { rows, next } = pageOf<Data>(reply, 'positions');
-          return { rows: rows.map(toEnded), next };
-        }),
-      ),
+      }).pipe(map(readPage('positions', toEnded))),
     enabled: active,
   });
 };

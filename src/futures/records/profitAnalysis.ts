@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
 /** In whole seconds; it ends before `endTime`. */
@@ -64,11 +64,11 @@ export interface ProfitDay {
   assets?: string;
 }
 
-const toDay = ({ timestamp, pnl, pnl_yield, assets }: Data): ProfitDay => ({
-  time: numberOf(timestamp),
-  amount: textOf(pnl) ?? '0',
-  daily_pnl_yield: textOf(pnl_yield),
-  assets: textOf(assets),
+const toDay: (row: Data) => ProfitDay = defineRecord({
+  time: { from: 'timestamp', read: (time: unknown) => timeOf(time) / 1000 },
+  amount: figureText('pnl'),
+  daily_pnl_yield: text('pnl_yield'),
+  assets: text(),
 });
 
 /** What the futures account has earned on each day of a period. */
@@ -76,7 +76,7 @@ export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
     askAccount('balances_history', { started_ts: beginTime * 1000, ended_ts: endTime * 1000 }).pipe(
-      map(({ history }) => recordsOf(history).map(toDay)),
+      map((reply) => promisedList(reply, 'history').map(toDay)),
     ),
 });
 

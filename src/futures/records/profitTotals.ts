@@ -3,12 +3,12 @@ import { map } from 'rxjs';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
-import { textOf, type Data } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { defineRecord, text } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** The account's days are those of the phone's calendar. */
 export const askAccount = (path: string, query: object = {}) =>
-  question<Data>(
+  question(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
     { tz_offset: -new Date(now()).getTimezoneOffset() * 60, ...query },
     { authType: AuthType.FullToken },
@@ -24,7 +24,7 @@ export const profitTotals: Question<ProfitTotals> = {
   key: ['futuresProfit', 'totals'],
   ask: () =>
     askAccount('balances_stat').pipe(
-      map(({ today_pnl, total_pnl }) => ({ today: textOf(today_pnl), total: textOf(total_pnl) })),
+      map(defineRecord({ today: text('today_pnl'), total: text('total_pnl') })),
     ),
 };
 

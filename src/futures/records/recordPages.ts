@@ -1,6 +1,4 @@
-import type { ListPage } from '@/component/list/usePagedList';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
 
 /** What a list of records is asked for. */
 export interface Wanted {
@@ -9,15 +7,5 @@ export interface Wanted {
   limit?: number;
   active?: boolean;
 }
-
-/** Pages that name the next one; "0" names none. */
-export const pageWithCursor = <Item>(
-  reply: Data,
-  name: string,
-  read: (row: Data) => Item,
-): ListPage<Item> => {
-  const cursor = textOf(reply.next_page_cursor);
-  return { rows: recordsOf(reply[name]).map(read), next: cursor === '0' ? undefined : cursor };
-};
 
 export const sizeOf = ({ filterParams, limit = 10 }: Wanted) => Number(filterParams?.limit ?? limit);

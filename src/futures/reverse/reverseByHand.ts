@@ -54,7 +54,7 @@ export const reverseRequests = ({
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
   const { quote } = symbol;
-  const cross = asset.positions.filter(
+  const cross = [...asset.positions, ...asset.virtualPositions].filter(
     ({ isolated_mode, symbol: other }) => isolated_mode === 'CROSS' && other.endsWith(`/${quote}`),
   );
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
@@ -125,7 +125,10 @@ const askOpening = ({ symbol, side, amount = '0' }: FutureOrderRequest): Observa
     quantity: amount,
     quantityType: 'base',
     tradeType: 'futures',
-  }).pipe(switchMap((isFine) => (isFine ? askHeld(order) : of(false))));
+  }).pipe(
+    switchMap((verdict) => (verdict === true ? of(true) : verdict.ask())),
+    switchMap((isFine) => (isFine ? askHeld(order) : of(false))),
+  );
 };
 
 /** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */

@@ -19,23 +19,22 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tradeError } from '../terms/tradeErrors';
 import { feeRateQuestion } from '../pair/feeRates';
 import { type CustomOrderSide, oppositeOf } from '../terms/orders';
-import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { type OneClickPosition } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import {
-  investedIn,
-  isPropTradingOrder,
-  getEstimateCloseProfit,
+  estimateReturned,
   heldBy,
   isHistoryOrder,
+  isPropTradingOrder,
+  returnedOf,
 } from '../oneClick/figures';
 import { positionLimit } from '../open/usePositionLimit';
 
@@ -48,7 +47,7 @@ export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'inve
 
 export interface Cleared {
   status: 'ws' | 'timeout';
-  /** What the ended order gives back. */
+  /** What the ended order has held. */
   amount: string;
 }
 
@@ -59,9 +58,12 @@ export const waitForOrderClear = (
 ): Observable<Cleared> =>
   race(
     messages.pipe(
-      map(({ hm_order_data }) => (isRecord(hm_order_data) ? hm_order_data : {})),
-      filter(({ strategy_quit_time }) => numberOf(strategy_quit_time) > 0),
-      map(({ quote_amount }): Cleared => ({ status: 'ws', amount: textOf(quote_amount) ?? '0' })),
+      map(({ hm_order_data }) => dataOf(hm_order_data)),
+      filter(({ strategy_quit_time }) => timeOf(strategy_quit_time) > 0),
+      map(({ quote_amount }) => textOf(quote_amount)),
+      // Without it the order itself is read.
+      filter((amount) => amount !== undefined),
+      map((amount): Cleared => ({ status: 'ws', amount })),
     ),
     timer(getWaitingTime(order)).pipe(map((): Cleared => ({ status: 'timeout', amount: '0' }))),
   ).pipe(take(1));
@@ -105,8 +107,9 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
     queries.fetch(positionLimit({ base, quote, leverage })),
     queries.fetch(feeRateQuestion(`${base}/${quote}`)),
   ]);
-  const [min = '0', max] = [limit.min_invest, limit.max_invest].map(textOf);
-  const left = getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(investedIn(order));
+  const { min_invest: min = '0', max_invest: max } = limit;
+  const left = estimateReturned(order, { latestPrice, takerFeeRate });
+  if (left.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
   if (max && left.greaterThan(max)) throw tradeError('SF_INVEST_LESS_THAN', { max, quote });
 };
@@ -115,16 +118,18 @@ const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>
   // The next user must not open what the last one has reversed.
   const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
   if (cleared.status === 'ws') return cleared.amount;
-  const now = transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(order)));
+  const now = await firstValueFrom(OneClickAPI.getOrder(order));
   if (!isHistoryOrder(now))
     throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
   return now.quote_amount ?? '0';
 };
 
 /** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
-const investable = ({ base, quote }: OneClickPosition, amount: string): string => {
-  const decimals = SymbolDataProvider.getSymbol(base, quote)?.precisionCost ?? mostDecimals;
-  return SafeDecimal.max(0, amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed();
+const investable = (order: OneClickPosition, amount: string): string => {
+  const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? mostDecimals;
+  return SafeDecimal.max(0, returnedOf(order, amount))
+    .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
+    .toFixed();
 };
 
 interface Reversed {
@@ -143,10 +148,10 @@ export const reverseOneClick = (
     thing: oneClickInWork(wanted.order.hm_order_id),
     what: 'reverse',
     choice: wanted,
-    steps: async ({ order, latestPrice, ...about }, { ask, send }) => {
+    steps: async ({ order, latestPrice, ...about }, { check, send }) => {
       const { hm_order_id: id } = order;
       await checkInvest(order, latestPrice);
-      await ask(
+      await check(() =>
         checkSlippageWithWarning({
           pair: { base: order.base, quote: order.quote },
           side: oppositeOf(order.side),
@@ -158,7 +163,7 @@ export const reverseOneClick = (
       // The end can be told before the answer to the request is here.
       const messages = new ReplaySubject<Data>();
       const listening = oneClickMessages
-        .pipe(filter(({ hm_order_id }) => hm_order_id === id))
+        .pipe(filter(({ hm_order_id }) => idOf(hm_order_id) === id))
         .subscribe(messages);
       try {
         await send((once) => OneClickAPI.close(id, {}, once), findOnce(id, isHistoryOrder));

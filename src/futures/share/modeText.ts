@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { leverageText } from '../account/leverageText';
 
 /** "Cross 10x" */
 export const modeText = ({
@@ -9,5 +10,5 @@ export const modeText = ({
   leverage?: string;
 }): string => {
   const mode = $st(isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short');
-  return leverage ? `${mode} ${Number(leverage)}x` : mode;
+  return Number(leverage) > 0 ? `${mode} ${leverageText(leverage)}` : mode;
 };

@@ -4,6 +4,7 @@ import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
+import { leverageText } from '../account/leverageText';
 import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice,
@@ -34,7 +35,7 @@ export const oneClickPoster = (
   return positionPoster(
     {
       isLong: order.sideForUI === 'BUY',
-      mode: `${Number(order.leverage)}x`,
+      mode: leverageText(order.leverage),
       rate: returnOf(order, gain),
       gain,
       entryPrice: shownPrice(entry),

@@ -39,7 +39,7 @@ test.each([
 const ended = {
   position_id: '1',
   symbol: symbol.symbol,
-  position_side: 'SHORT',
+  position_side: 'SHORT' as const,
   isolated_mode: 'CROSS',
   leverage: '10',
   qty: '-2',

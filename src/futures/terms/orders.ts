@@ -10,6 +10,16 @@ export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 
 export const FuturePositionSide = named('LONG', 'SHORT', 'BOTH');
 export type FuturePositionSide = keyof typeof FuturePositionSide;
 
+/** What an order does. Servers may name it by words that nobody knows yet. */
+export interface Sided {
+  side: CustomOrderSide;
+  position_side: FuturePositionSide;
+}
+export type ToldSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
+/** Whoever changes an order, or guards it, must know both. */
+export const isSided = <Order extends ToldSides>(order: Order): order is Order & Sided =>
+  order.side !== 'unknown' && order.position_side !== 'unknown';
+
 /** MARKET is told a value, MARKET_QTY a quantity; CLOSE closes all of a position. */
 export const CustomOrderType = named('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;

@@ -1,8 +1,21 @@
 import { map } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import {
+  type Data,
+  dataOf,
+  amount,
+  defineRecord,
+  figureText,
+  id,
+  promisedList,
+  text,
+  time,
+  timeOf,
+  wordOf,
+} from '@/network/answer/fields';
+import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { askFutures } from '../account/requests';
+import { TrialFundApplicationStatus } from '../terms/funds';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;
 const fullToken = { authType: AuthType.FullToken };
@@ -21,14 +34,14 @@ export interface TrialRecord {
   expire_time: number;
 }
 
-const toRecord = (row: Data): TrialRecord => ({
-  request_id: String(row.request_id),
-  amount: textOf(row.amount) ?? '0',
-  remaining_amount: textOf(row.remaining_amount) ?? '0',
-  discount_rate: textOf(row.discount_rate),
-  status: String(row.status),
-  create_time: numberOf(row.create_time),
-  expire_time: numberOf(row.expire_time),
+const toRecord: (row: Data) => TrialRecord = defineRecord({
+  request_id: id(),
+  amount: figureText(),
+  remaining_amount: figureText(),
+  discount_rate: text(),
+  status: id(),
+  create_time: time(),
+  expire_time: time(),
 });
 
 /** Turns into trial money once its user redeems it. */
@@ -45,29 +58,32 @@ export interface RewardCoupon {
   expire_time: number;
 }
 
-const toCoupon = (row: Data): RewardCoupon => ({
-  coupon_id: String(row.coupon_id),
-  reward_usdt: textOf(row.reward_usdt) ?? '0',
-  discount_rate: textOf(row.discount_rate),
-  kyc_level: numberOf(row.kyc_level),
-  status: String(row.status),
-  expire_time: numberOf(row.expire_time),
+const toCoupon: (row: Data) => RewardCoupon = defineRecord({
+  coupon_id: id(),
+  reward_usdt: figureText(),
+  discount_rate: text(),
+  kyc_level: amount(),
+  status: id(),
+  expire_time: { read: (end: unknown) => timeOf(end) || 0 },
 });
 
 /** Money that the exchange lends to try futures with. */
 export const TrialFundAPI = {
   apply: (data: Fields, once?: string) =>
-    sendChange<Data>(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
-  getStatus: (query: Fields = {}) => question<Data>(url(''), query, fullToken),
+    sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
+  getStatus: (query: Fields = {}) =>
+    question(url(''), query, fullToken).pipe(
+      map((reply) => wordOf(TrialFundApplicationStatus, dataOf(reply).status)),
+    ),
   getCouponList: (query: Fields = {}) =>
-    question<Data>(url('reward_coupon/list'), query, fullToken).pipe(
-      map(({ coupons }) => recordsOf(coupons).map(toCoupon)),
+    question(url('reward_coupon/list'), query, fullToken).pipe(
+      map((reply) => promisedList(reply, 'coupons').map(toCoupon)),
     ),
   redeemCoupon: (data: Fields, once?: string) =>
-    sendChange<Data>(url('reward_coupon/redeem'), data, { ...fullToken, once }),
+    sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once }),
   getRecords: (query: Fields) =>
-    askFutures<Data>('/trial/all_records', query).pipe(
-      map(({ records }) => recordsOf(records).map(toRecord)),
+    askFutures('/trial/all_records', query).pipe(
+      map((reply) => promisedList(reply, 'records').map(toRecord)),
     ),
-  fetchTrialUsedDetails: (query: Fields) => askFutures<Data>('/trial/used_details', query),
+  fetchTrialUsedDetails: (query: Fields) => askFutures('/trial/used_details', query),
 };

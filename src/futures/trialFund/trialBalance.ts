@@ -3,9 +3,19 @@ import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
-import { askFutures } from '../account/requests';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figureText,
+  figureTextOf,
+  id,
+  recordsOf,
+  textOf,
+  time,
+} from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
+import { askFutures, readPage } from '../account/requests';
 import { sizeOf, type Wanted } from '../records/recordPages';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 
@@ -18,16 +28,16 @@ export const trialRecordsKey = ['futuresTrialRecords'];
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
     key: trialBalanceKey,
-    ask: () => askFutures<Data>('/trial/balance').pipe(map(({ balances }) => recordsOf(balances))),
+    ask: () => askFutures('/trial/balance').pipe(map((reply) => recordsOf(dataOf(reply).balances))),
   });
   const [isHidden, setHidden] = useState(false);
   const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
-  const amount = new SafeDecimal(textOf(own?.trial_amount));
+  const amount = new SafeDecimal(own && figureTextOf(own.trial_amount));
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
     transferable: textOf(own?.transferable) ?? '',
     loading: isFetching,
-    isKnown: data !== undefined,
+    isKnown: data !== undefined && !amount.isNaN(),
     refresh: () => {
       setHidden(false);
       void refetch();
@@ -48,12 +58,12 @@ export interface TrialEvent {
   timestamp: number;
 }
 
-const toEvent = (row: Data): TrialEvent => ({
-  event_type: String(row.event_type),
-  symbol: textOf(row.symbol) ?? '',
-  amount: textOf(row.amount) ?? '0',
-  remaining_amount: textOf(row.remaining_amount) ?? '0',
-  timestamp: numberOf(row.timestamp),
+const toEvent: (row: Data) => TrialEvent = defineRecord({
+  event_type: id(),
+  symbol: id(),
+  amount: figureText(),
+  remaining_amount: figureText(),
+  timestamp: time(),
 });
 
 /** BTC.PERP/USDT for btc_usdt_perp. */
@@ -77,10 +87,7 @@ export const useTrialUsedDetails = ({
     key: ['futuresTrialDetails', requestId, limit],
     ask: (page_cursor) =>
       TrialFundAPI.fetchTrialUsedDetails({ request_id: requestId, limit, page_cursor }).pipe(
-        map(({ events, next_page_cursor }) => ({
-          rows: recordsOf(events).map(toEvent),
-          next: textOf(next_page_cursor),
-        })),
+        map(readPage('events', toEvent)),
       ),
     enabled: active,
   });

@@ -4,19 +4,15 @@ import type { End } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { refreshAccountDetail } from '../account/futuresAccount';
-import { TrialFundApplicationStatus } from '../terms/funds';
+import type { TrialFundApplicationStatus } from '../terms/funds';
 import { trialCoupons } from './coupons';
 import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
 import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 
-/** Nothing where the server says something else. */
-export const trialApplication: Question<TrialFundApplicationStatus | undefined> = {
+export const trialApplication: Question<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],
-  ask: () =>
-    TrialFundAPI.getStatus().pipe(
-      map(({ status }) => Object.values(TrialFundApplicationStatus).find((known) => known === status)),
-    ),
+  ask: () => TrialFundAPI.getStatus(),
 };
 
 export const couponInWork = 'futures/trialCoupon';
@@ -68,7 +64,8 @@ export const applyForTrialMoney = (tell: (end: End) => void) =>
     steps: async (_, { send }) => {
       await send<unknown>(
         (once) => TrialFundAPI.apply({}, once),
-        () => TrialFundAPI.getStatus().pipe(filter(({ status }) => status !== 'APPLICABLE')),
+        () =>
+          TrialFundAPI.getStatus().pipe(filter((status) => status !== 'APPLICABLE' && status !== 'unknown')),
       );
       refreshTrialMoney();
       return true;

@@ -2,6 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { dataOf } from '@/network/answer/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { postCustomOrder } from '../open/postOrder';
@@ -33,7 +34,7 @@ test('a coupon becomes trial money, which pays its part of each cost until anoth
   const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
   const redeem = (coupon?: RewardCoupon) =>
     firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
-  const { request_id } = await redeem(withRate('0.10'));
+  const { request_id } = dataOf(await redeem(withRate('0.10')));
   const balance = renderHook(() => useFuturesTrialBalance());
   await waitFor(() =>
     expect(balance.result.current).toMatchObject({ trialBalance: '10.00', transferable: '4000' }),
@@ -61,7 +62,7 @@ test('a coupon becomes trial money, which pays its part of each cost until anoth
 });
 
 test('who applies for trial money gets it a little later', async () => {
-  const status = async () => (await firstValueFrom(TrialFundAPI.getStatus())).status;
+  const status = () => firstValueFrom(TrialFundAPI.getStatus());
   expect(await status()).toBe('APPLICABLE');
   await firstValueFrom(TrialFundAPI.apply({}));
   expect(await status()).toBe('APPLYING');

@@ -1,12 +1,12 @@
-import { filter, map } from 'rxjs';
+import { filter, from, map } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import { dataOf, flagOf } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { refreshAccountDetail } from '../account/futuresAccount';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
@@ -15,7 +15,7 @@ const fullToken = { authType: AuthType.FullToken };
 const isGranted: Question<boolean> = {
   key: ['futuresPracticeCoin'],
   ask: () =>
-    question<Data>(url('is_applied'), {}, fullToken).pipe(map(({ is_applied }) => is_applied === true)),
+    question(url('is_applied'), {}, fullToken).pipe(map((reply) => flagOf(dataOf(reply).is_applied))),
 };
 
 const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
@@ -26,10 +26,7 @@ const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
     steps: async (_, { send }) => {
       const reply = await send<unknown>(
         (once) => sendChange(url('apply'), {}, { ...fullToken, once }),
-        () =>
-          question<Data>(url('is_applied'), {}, fullToken).pipe(
-            filter(({ is_applied }) => is_applied === true),
-          ),
+        () => from(isGranted.ask()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
       // Also for pages that don't ask by themselves.

@@ -1,5 +1,15 @@
-import { ErrorGenerate } from '@/network/request/errors';
-import { isRecord } from '@/network/values';
+import {
+  countOf,
+  type Data,
+  defineRecord,
+  type Field,
+  id,
+  optionalPart,
+  promisedList,
+  text,
+  textList,
+  timeOf,
+} from '@/network/answer/fields';
 
 /** Decimal texts. A side that is absent has no limit. */
 interface LimitRange {
@@ -36,15 +46,40 @@ export interface MarketRecord {
   liquidation_fee_rate?: string;
 }
 
-const isMarketRecord = (value: unknown): value is MarketRecord =>
-  isRecord(value) &&
-  [value.symbol, value.base, value.quote].every((text) => typeof text === 'string' && text) &&
-  [value.price_precision, value.amount_precision, value.cost_precision].every(Number.isInteger) &&
-  (value.limits === undefined || isRecord(value.limits)) &&
-  (value.tags === undefined || Array.isArray(value.tags));
-
-/** The sound records of a market list. One damaged pair must not cost the user all others. */
-export const readMarketRecords = (list: unknown): MarketRecord[] => {
-  if (!Array.isArray(list)) throw ErrorGenerate.generateError(-1, 'The market list is no list', list);
-  return list.filter(isMarketRecord);
+/** So many decimals, where none are told, that no price or quantity is cut. */
+const mostDecimals = 8;
+const decimals: Field<number> = {
+  read: (value) => {
+    const told = countOf(value);
+    return told !== undefined && Number.isInteger(told) && told >= 0 ? told : mostDecimals;
+  },
 };
+const optionalTime: Field<number | undefined> = { read: (value) => timeOf(value) || undefined };
+
+const range = optionalPart(defineRecord({ min: text(), max: text() }));
+
+const readRecord: (data: Data) => MarketRecord = defineRecord({
+  symbol: id(),
+  base: id(),
+  quote: id(),
+  display_name: text(),
+  price_precision: decimals,
+  amount_precision: decimals,
+  cost_precision: decimals,
+  limits: optionalPart(
+    defineRecord({ price: range, amount: range, cost: range, spending: range, dumping: range }),
+  ),
+  tags: textList(),
+  online_at: optionalTime,
+  off_at: optionalTime,
+  futures_mode: text(),
+  max_impact_limit: text(),
+  max_impact_market: text(),
+  liquidation_fee_rate: text(),
+});
+
+/** The pairs of a market list. One without a name must not cost the user all others. */
+export const readMarketRecords = (list: unknown): MarketRecord[] =>
+  promisedList(list)
+    .map(readRecord)
+    .filter(({ symbol, base, quote }) => symbol && base && quote);

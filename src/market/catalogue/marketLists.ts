@@ -2,13 +2,13 @@ import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import type { MarketMenuConfig } from '../tags/marketMenu';
+import { readMarketMenu } from '../tags/marketMenu';
 import { readMarketRecords } from './MarketRecord';
 
 const hosts = () => getTradeDependencyInstance().getRunTimeHost();
 
 const getMarkets = (path: string) =>
-  Network.get<unknown>({ url: `${hosts().publicApiHost}${path}` }).pipe(map(readMarketRecords));
+  Network.get({ url: `${hosts().publicApiHost}${path}` }).pipe(map(readMarketRecords));
 
 export const getSpotMarkets = () => getMarkets('/spot_markets/');
 export const getFutureMarkets = () => getMarkets('/future_markets/');
@@ -16,4 +16,4 @@ export const getMemeMarkets = () => getMarkets('/meme/spot_markets/');
 
 /** The menu of the market pages, and the rules of the pairs' tags. */
 export const getMarketCustomizedQuotation = (authType: AuthType) =>
-  Network.get<MarketMenuConfig>({ url: `${hosts().menuApiHost}/market_customized`, authType });
+  Network.get({ url: `${hosts().menuApiHost}/market_customized`, authType }).pipe(map(readMarketMenu));

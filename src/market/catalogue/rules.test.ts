@@ -65,8 +65,9 @@ test('one damaged record costs only its own pair, and what is no list is an erro
     amount_precision: 3,
     cost_precision: 4,
   };
-  expect(
-    readMarketRecords([null, { ...sound, base: '' }, sound, { ...sound, price_precision: '2' }]),
-  ).toEqual([sound]);
-  expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ code: -1 }));
+  const others = ['2', 2.5, undefined].map((price_precision) => ({ ...sound, price_precision }));
+  const read = readMarketRecords([null, { ...sound, base: '' }, sound, ...others]);
+  expect(read[0]).toMatchObject(sound);
+  expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, 8, 8]);
+  expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ isUnknown: true }));
 });

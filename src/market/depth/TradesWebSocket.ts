@@ -44,7 +44,12 @@ export class TradesWebSocket {
     return this.channel.follow([{ market, base, quote }]).pipe(
       filter(({ b, q }) => b === base && q === quote),
       map(({ list }) =>
-        list.map((trade) => ({ ...trade, price: Number(trade.price), amount: Number(trade.amount) })),
+        list.map((trade) => ({
+          ...trade,
+          price: Number(trade.price),
+          amount: Number(trade.amount),
+          timestamp: Number(trade.timestamp),
+        })),
       ),
       scan((known, pushed) => mergeTrades(known, pushed, maxCount), new Array<Trade>()),
     );

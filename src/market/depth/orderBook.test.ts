@@ -44,7 +44,7 @@ test('a missed push stops the book and asks once; the next whole one starts it a
   expect(push({ seq: 4, bids: [['8', '1']] })).toMatchObject({ isBroken: true, bids: [{ price: 10 }] });
   expect(askAgain).toHaveBeenCalledTimes(1);
   push({ seq: 1, full: true, bids: [['7', '1']], asks: [] });
-  expect(pricesOf(push({ seq: 2, bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
+  expect(pricesOf(push({ seq: '2', bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
 });
 
 test('ten books are kept, and the one that was stored first goes first, however fresh it is', () => {

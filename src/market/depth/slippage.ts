@@ -77,20 +77,20 @@ export const checkSlippageFromOrderBook = ({
     }),
   );
 
-interface Flow<Order> {
+interface Flow<Order, Answer> {
   disabled?: boolean;
   checkSlippage: (order: Order) => Observable<SlippageResult | undefined>;
-  /** Asks the user: false stops the order. */
-  showWarning: (result: SlippageResult) => Observable<boolean>;
+  /** The user's answer, or what they are still to be asked: false stops the order. */
+  showWarning: (result: SlippageResult) => Observable<Answer>;
 }
 
 /** Whether an order may go on. Only the user's own answer stops it, never a check that fails. */
 export const createSlippageCheckFlow =
-  <Order>({ disabled, checkSlippage, showWarning }: Flow<Order>) =>
-  (order: Order): Observable<boolean> =>
+  <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: Flow<Order, Answer>) =>
+  (order: Order): Observable<Answer | true> =>
     disabled
-      ? of(true)
+      ? of(true as const)
       : defer(() => checkSlippage(order)).pipe(
-          switchMap((result) => (result?.isExceeded ? showWarning(result) : of(true))),
-          catchError(() => of(true)),
+          switchMap((result) => (result?.isExceeded ? showWarning(result) : of(true as const))),
+          catchError(() => of(true as const)),
         );

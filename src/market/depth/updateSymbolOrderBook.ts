@@ -6,7 +6,7 @@ export interface OrderBookPush {
   b: string;
   q: string;
   /** Grows by one with each push of a pair. */
-  seq?: number;
+  seq?: number | string;
   /** The levels are the whole book, and not what has changed in it. */
   full?: boolean;
   bids?: unknown;
@@ -22,10 +22,11 @@ export interface MergedOrderBook extends OrderBook {
 
 /** Merges a push into the pair's book. When one was missed before it, `askAgain` asks for the whole book. */
 export const updateSymbolOrderBook = (
-  { seq = 0, full, bids, asks }: OrderBookPush,
+  { seq: sent = 0, full, bids, asks }: OrderBookPush,
   cached: MergedOrderBook | undefined,
   askAgain: () => void,
 ): MergedOrderBook => {
+  const seq = Number(sent);
   const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
   const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
   if (!isNext) {

@@ -1,9 +1,10 @@
+import { map } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 
 /** What activities are about. */
 export const ActiveGroupId = { TRAD_FI: 'TradFi' } as const;
@@ -18,24 +19,28 @@ interface Activity extends ActivityContent {
 }
 
 const getActivityList = (data: ListQuery) =>
-  Network.get<{ list?: unknown[] }>({
+  Network.get({
     url: `${getHostConfig().activityApiHost}/activity-api/common/activity_list`,
     data: { ...data },
     authType: AuthType.None,
-  });
+  }).pipe(
+    map((reply) =>
+      recordsOf(dataOf(reply).list).flatMap((sent): Activity[] => {
+        const said = readActivityContent(sent);
+        return said ? [{ ...said, id: String(sent.activity_id) }] : [];
+      }),
+    ),
+  );
 
-const none: readonly unknown[] = [];
+const none: readonly Activity[] = [];
 
 /** What the exchange does for a group of markets now. */
-export const useActivityList = (query: ListQuery, enabled: boolean): Activity[] => {
+export const useActivityList = (query: ListQuery, enabled: boolean): readonly Activity[] => {
   const { data } = useQuery({
     key: ['activityList', query],
     ask: () => getActivityList(query),
     enabled,
     freshFor: 60_000,
   });
-  return (data?.list ?? none).flatMap((sent) => {
-    const said = readActivityContent(sent);
-    return said && isRecord(sent) ? [{ ...said, id: String(sent.activity_id) }] : [];
-  });
+  return data ?? none;
 };

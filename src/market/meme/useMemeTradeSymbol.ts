@@ -23,7 +23,7 @@ export const MemeConfigContext = createContext<MemeConfig>({ changeSnarlowSymbol
 /** The selected meme pair as it is stored: "DOGE/USDT". */
 export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
   useStateFromLocalStorage<string>({
-    key: 'KEY_MEME_SELECTED_SYMBOL',
+    key: 'KEY_SELECTED_SNAR_LOW_SYMBOL',
     valueType: ValueType.string,
     isActive,
   });

@@ -1,4 +1,5 @@
 import { isRecord } from '@/network/values';
+import { toNumber } from './toNumber';
 
 export interface LiveCandle {
   /** When it began, in milliseconds. */
@@ -14,11 +15,11 @@ export interface LiveCandle {
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const candle = {
-    time: Number(sent.date) * 1000,
-    open: Number(sent.open),
-    high: Number(sent.high),
-    low: Number(sent.low),
-    close: Number(sent.close),
+    time: toNumber(sent.date) * 1000,
+    open: toNumber(sent.open),
+    high: toNumber(sent.high),
+    low: toNumber(sent.low),
+    close: toNumber(sent.close),
     volume: Number(sent.volume ?? 0),
   };
   return Object.values(candle).every(Number.isFinite) ? candle : undefined;

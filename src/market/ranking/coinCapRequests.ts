@@ -2,46 +2,52 @@ import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { unreadableReply } from '@/network/request/reply';
+import { defineRecord, figure, id, promisedList } from '@/network/answer/fields';
 
 /** What all coins are worth together. */
-export interface CmcInfo {
+const readInfo = defineRecord({
   /** In US dollars. */
-  total_market_cap?: number | string;
+  total_market_cap: figure(),
   /** A ratio: 0.01 is 1%. */
-  change_24h?: number | string;
-}
+  change_24h: figure('change_24h'),
+});
+export type CmcInfo = ReturnType<typeof readInfo>;
 
 /** What one coin is worth. */
-export interface CoinCap {
-  coin: string;
+const readCap = defineRecord({
+  coin: id(),
   /** In US dollars, as the price is. */
-  market_cap?: number | string;
-  price?: number | string;
+  market_cap: figure(),
+  price: figure(),
   /** A ratio: 0.01 is 1%. */
-  change_24h?: number | string;
-}
+  change_24h: figure('change_24h'),
+});
+export type CoinCap = ReturnType<typeof readCap>;
 
 const get = (path: string, data?: Record<string, unknown>) =>
-  Network.get<unknown>({
+  Network.get({
     url: `${getTradeDependencyInstance().getRunTimeHost().coinCapHost}${path}`,
     data,
     authType: AuthType.None,
   });
 
-const isCmcInfo = (value: unknown): value is CmcInfo => isRecord(value) && Object.keys(value).length > 0;
-const isCoinCap = (value: unknown): value is CoinCap => isRecord(value) && typeof value.coin === 'string';
-
-/** A reply without figures is a failure: what was known before is better. */
-const orFail = (): never => {
-  throw new Error('The service tells no figures');
-};
-
 export const getCmcInfo = () =>
-  get('/query_coin_market_cap_total_value').pipe(map((reply) => (isCmcInfo(reply) ? reply : orFail())));
+  get('/query_coin_market_cap_total_value').pipe(
+    map((reply) => {
+      const info = readInfo(reply);
+      // What was known before is better.
+      if (Number.isNaN(info.total_market_cap)) throw unreadableReply(reply);
+      return info;
+    }),
+  );
 
 /** The most valuable coins first. */
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
-    map((reply) => (Array.isArray(reply) ? reply.filter(isCoinCap) : orFail())),
+    map((reply) =>
+      promisedList(reply)
+        .map(readCap)
+        .filter(({ coin }) => coin),
+    ),
   );

@@ -1,5 +1,6 @@
 /** What is waited for: a price, or a change within 24 hours. */
-export type ReminderType = 'price_above' | 'price_below' | 'rise' | 'fall';
+export const reminderTypes = ['price_above', 'price_below', 'rise', 'fall'] as const;
+export type ReminderType = (typeof reminderTypes)[number];
 
 /** Asks to be told when a pair's price reaches a level. */
 export interface NewReminder {

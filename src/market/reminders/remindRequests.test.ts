@@ -23,8 +23,10 @@ afterAll(() => sandbox.close());
 test('a user sets, reads and deletes reminders, and chooses how to be told', async () => {
   lendForTests(sandbox.origin, signedIn);
   const asked = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000.5', repeat: false } as const;
-  const { id } = await firstValueFrom(createRemindRequest(asked));
-  expect(await firstValueFrom(queryRemindList())).toMatchObject([{ ...asked, id }]);
+  await firstValueFrom(createRemindRequest(asked));
+  const [reminder] = await firstValueFrom(queryRemindList());
+  expect(reminder).toMatchObject(asked);
+  const id = reminder?.id ?? '';
   await firstValueFrom(deleteRemindRequest(id));
   expect(await firstValueFrom(queryRemindList())).toEqual([]);
   await expect(firstValueFrom(deleteRemindRequest(id))).rejects.toMatchObject({ code: 404 });

@@ -1,22 +1,42 @@
+import { map, type Observable } from 'rxjs';
+import { defineRecord, figureText, flag, id, promisedList, time, word } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import type { NewReminder, Reminder, RemindUserConf } from './Reminder';
+import { type NewReminder, type Reminder, reminderTypes, type RemindUserConf } from './Reminder';
 
 const place = (path: string) => ({
   url: `${getTradeDependencyInstance().getRunTimeHost().reminderHost}${path}`,
   authType: AuthType.Access,
 });
 
-export const queryRemindList = () => Network.get<Reminder[]>(place('/remind/list/'));
+const readReminder = defineRecord({
+  id: id(),
+  base: id(),
+  quote: id(),
+  type: word(reminderTypes),
+  value: figureText(),
+  repeat: flag(),
+  created_at: time(),
+});
+const readConf: (reply: unknown) => RemindUserConf = defineRecord({ push: flag(), email: flag() });
+
+/** One of a kind that this version doesn't know can't be told in words. */
+const isKnown = (reminder: ReturnType<typeof readReminder>): reminder is Reminder =>
+  reminder.type !== 'unknown';
+
+export const queryRemindList = (): Observable<Reminder[]> =>
+  Network.get(place('/remind/list/')).pipe(
+    map((reply) => promisedList(reply).map(readReminder).filter(isKnown)),
+  );
 
 export const createRemindRequest = (reminder: NewReminder) =>
-  Network.post<Reminder>({ ...place('/remind/'), data: { ...reminder }, once: true });
+  Network.post({ ...place('/remind/'), data: { ...reminder }, once: true });
 
-export const deleteRemindRequest = (id: string) =>
-  Network.delete$<unknown>(place(`/remind/${encodeURIComponent(id)}/`));
+export const deleteRemindRequest = (reminder: string) =>
+  Network.delete$(place(`/remind/${encodeURIComponent(reminder)}/`));
 
-export const queryRemindUserConf = () => Network.get<RemindUserConf>(place('/remind/user_conf/'));
+export const queryRemindUserConf = () => Network.get(place('/remind/user_conf/')).pipe(map(readConf));
 
 export const updateRemindUserConf = (conf: Partial<RemindUserConf>) =>
-  Network.post<RemindUserConf>({ ...place('/remind/user_conf/'), data: { ...conf } });
+  Network.post({ ...place('/remind/user_conf/'), data: { ...conf } }).pipe(map(readConf));

@@ -32,14 +32,14 @@ const readReply = (reply: unknown) =>
   }));
 
 /** The favourites of the meme-coin market. */
-export const memeCollectList = () => Network.get<unknown>(place('/meme/collect/list/')).pipe(map(readReply));
+export const memeCollectList = () => Network.get(place('/meme/collect/list/')).pipe(map(readReply));
 
 /** The favourites of all markets. */
 export const allCollectList = () =>
-  Network.get<unknown>({ ...place('/collect/list/'), data: { need_meme: 1 } }).pipe(map(readReply));
+  Network.get({ ...place('/collect/list/'), data: { need_meme: 1 } }).pipe(map(readReply));
 
 const send = (path: string) => (pairs: Collect | readonly Collect[]) =>
-  Network.post<unknown>({ ...place(path), data: { list: [pairs].flat() } });
+  Network.post({ ...place(path), data: { list: [pairs].flat() } });
 
 export const addMemeCollect = send('/collect/add/');
 export const removeMemeCollect = send('/collect/cancel/');

@@ -58,7 +58,8 @@ test('the same coins are asked for once, and a new list ends the older request',
 
 test('an address is searched when it is long enough and typing has paused', () => {
   const [first, second] = ['1', '2'].map((end) => '0x'.padEnd(19, '0') + end);
-  const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ items: [{ base: 'X' }] }));
+  const meme = { base: 'X', quote: 'USDT', contract_address: second };
+  const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ items: [meme] }));
   const { result, rerender } = renderHook((address) => useMemeSearchFromAddress({ address }), {
     initialProps: first?.slice(1) ?? '',
   });
@@ -76,11 +77,11 @@ test('an address is searched when it is long enough and typing has paused', () =
   expect(get).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ data: { contract_address: second } }),
   );
-  expect(result.current).toEqual({ loading: false, data: [{ base: 'X' }] });
+  expect(result.current).toEqual({ loading: false, data: [meme] });
 
   get.mockImplementation(() => throwError(() => 'no'));
   rerender(`${second}3`);
-  expect(result.current).toEqual({ loading: true, data: [{ base: 'X' }] });
+  expect(result.current).toEqual({ loading: true, data: [meme] });
   pass(500);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });

@@ -1,3 +1,5 @@
+import { map } from 'rxjs';
+import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
@@ -9,12 +11,14 @@ export interface CoinEncyclopedia {
   [further: string]: unknown;
 }
 
+const readCoin = (reply: unknown): CoinEncyclopedia => {
+  const { contract_address, ...further } = dataOf(reply);
+  return { ...further, coin: idOf(further.coin) ?? '', contract_address: textOf(contract_address) };
+};
+
 /** A coin of the meme market, found by its contract. */
-export interface MemeInfo {
-  base: string;
-  quote: string;
-  contract_address: string;
-}
+const readMeme = defineRecord({ base: id(), quote: id(), contract_address: id() });
+export type MemeInfo = ReturnType<typeof readMeme>;
 
 const host = () => getTradeDependencyInstance().getRunTimeHost().quotation;
 
@@ -25,10 +29,14 @@ const storyHost = () => {
 };
 
 export const getCoinEncyclopedia = (data: { base: string }) =>
-  Network.get<CoinEncyclopedia>({ url: `${storyHost()}/coin_encyclopedia`, data });
+  Network.get({ url: `${storyHost()}/coin_encyclopedia`, data }).pipe(map(readCoin));
 
 export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
-  Network.post<CoinEncyclopedia[]>({ url: `${host()}/coin_encyclopedia/batch`, data });
+  Network.post({ url: `${host()}/coin_encyclopedia/batch`, data }).pipe(
+    map((reply) => recordsOf(reply).map(readCoin)),
+  );
 
 export const getMemeInfoFromAddress = (data: { contract_address: string }) =>
-  Network.get<{ items: MemeInfo[] }>({ url: `${host()}/meme/search_address`, data });
+  Network.get({ url: `${host()}/meme/search_address`, data }).pipe(
+    map((reply) => promisedList(reply, 'items').map(readMeme)),
+  );

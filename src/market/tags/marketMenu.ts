@@ -1,4 +1,15 @@
-import type { TradeTimeRule } from './tradeTimeRule';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  id,
+  list,
+  optionalPart,
+  part,
+  text,
+  textList,
+} from '@/network/answer/fields';
+import { readTradeTimeRule, type TradeTimeRule } from './tradeTimeRule';
 
 /** What the market pages do with pairs that carry a tag. */
 export interface TagRule {
@@ -24,3 +35,25 @@ export interface MarketMenuConfig {
   menus: Partial<Record<'perp_main' | 'spot_main' | 'spot_meme', MarketMenu[]>>;
   tagRules: TagRules;
 }
+
+const readRule: (data: Data) => TagRule = defineRecord({
+  trade_time: optionalPart(readTradeTimeRule),
+  display_i18n_key: text('display_i18n_key'),
+  non_trading_i18n_key: text('non_trading_i18n_key'),
+  spot_lite_reject: text(),
+});
+
+/** A menu that isn't told stays away: the app's own arrangement takes its place. */
+const menu = {
+  read: (menus: unknown) =>
+    Array.isArray(menus) ? list(defineRecord({ id: id(), tags: textList() })).read(menus) : undefined,
+};
+
+export const readMarketMenu: (reply: unknown) => MarketMenuConfig = defineRecord({
+  menus: part(defineRecord({ perp_main: menu, spot_main: menu, spot_meme: menu })),
+  tagRules: {
+    from: 'tagRules',
+    read: (rules) =>
+      Object.fromEntries(Object.entries(dataOf(rules)).map(([tag, rule]) => [tag, readRule(dataOf(rule))])),
+  },
+});

@@ -1,3 +1,5 @@
+import { type Data, defineRecord, id, list, optionalPart, part } from '@/network/answer/fields';
+
 /** From Sunday on, as calendars number them. */
 export const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
@@ -15,6 +17,22 @@ export interface TradeTimeRule {
   tz: string;
   weeks: TradeWeek;
 }
+
+const sessions = optionalPart(defineRecord({ trade: list(defineRecord({ start: id(), end: id() })) }));
+/** As the servers tell it. */
+const readTradeWeek: (data: Data) => TradeWeek = defineRecord({
+  sun: sessions,
+  mon: sessions,
+  tue: sessions,
+  wed: sessions,
+  thu: sessions,
+  fri: sessions,
+  sat: sessions,
+});
+export const readTradeTimeRule: (data: Data) => TradeTimeRule = defineRecord({
+  tz: id(),
+  weeks: part(readTradeWeek),
+});
 
 const allDay = { trade: [{ start: '00:00', end: '24:00' }] };
 

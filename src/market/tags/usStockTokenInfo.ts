@@ -70,7 +70,7 @@ const restore = () => {
 };
 
 const request = () =>
-  Network.get<unknown>({
+  Network.get({
     url: `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/us_stock_tokens/`,
   }).pipe(
     map((data) => {

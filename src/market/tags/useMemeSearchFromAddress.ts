@@ -22,7 +22,7 @@ export const useMemeSearchFromAddress = ({ address }: { address: string }): Answ
     const request = timer(typingPause)
       .pipe(switchMap(() => getMemeInfoFromAddress({ contract_address: address })))
       .subscribe({
-        next: ({ items }) => setLast({ address, answer: { loading: false, data: items } }),
+        next: (data) => setLast({ address, answer: { loading: false, data } }),
         error: (error: unknown) => setLast({ address, answer: { loading: false, error } }),
       });
     return () => request.unsubscribe();

@@ -1,4 +1,5 @@
 import { isRecord } from '@/network/values';
+import { toNumber } from '../quotation/toNumber';
 
 /** A figure of the server: a number, or its decimal text. */
 type Figure = number | string;
@@ -62,9 +63,6 @@ export interface Ticker {
 
 export const isWireTicker = (value: unknown): value is WireTicker =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
-
-/** A missing figure is not a number, and never a price of 0. */
-const toNumber = (figure: Figure | null | undefined) => Number(figure ?? Number.NaN);
 
 export interface DayChange {
   /** Whether the user has chosen a time zone in which a day's change is counted. */

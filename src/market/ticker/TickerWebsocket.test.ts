@@ -178,3 +178,17 @@ test('the whole market is sent once for a list that is sorted, and not again a m
   leaveMarket();
   vi.useRealTimers();
 });
+
+test('perpetuals without a price are asked for by the other name of their market, until one has come', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const send = vi.fn();
+  const socket = new TickerWebsocketV2(send);
+  const watching = socket.getTickerObservableBatch([{ base: 'BTC.PERP', quote: 'USDT' }]).subscribe();
+  await vi.advanceTimersByTimeAsync(10_000);
+  socket.handleTickerData([wire('BTC.PERP', 100, { e: 'velkor.binance.swap' })]);
+  await vi.advanceTimersByTimeAsync(600_000);
+  const markets = send.mock.calls.map(([, [item]]) => item.market);
+  expect(markets).toEqual([own, 'velkor.binance.swap', own]);
+  watching.unsubscribe();
+});

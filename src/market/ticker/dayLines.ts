@@ -5,7 +5,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
@@ -13,7 +13,7 @@ const minute = 60_000;
 const linesKey = ['dayLines'];
 
 const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
-  Network.post<unknown>({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
+  Network.post({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
 /** The prices of the last 24 hours of some pairs, as they are shown, by symbol: one request a list. */
 export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, readonly number[]>> => {
@@ -27,9 +27,8 @@ export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, r
     ask: () =>
       homeHotKlinesPost({ list }).pipe(
         map((reply) => {
-          const lines = isRecord(reply) && Array.isArray(reply.list) ? reply.list.filter(isRecord) : [];
           return new Map(
-            lines.flatMap(({ base, quote, prices }) => {
+            recordsOf(dataOf(reply).list).flatMap(({ base, quote, prices }) => {
               const symbol = `${String(base)}/${String(quote)}`;
               const shown = (price: unknown) => (turned.has(symbol) ? 1 / Number(price) : Number(price));
               return Array.isArray(prices) ? [[symbol, prices.map(shown)]] : [];

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { dataOf, timeOf } from '../answer/fields';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { createRequestConfig } from '../request/createRequestConfig';
 import { processRespFirst, resolveResponse } from '../request/reply';
@@ -11,7 +12,7 @@ import { send } from '../request/send';
 export const fetchServerTime = (): Observable<number | undefined> => {
   const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;
   const request = { url, ...createRequestConfig(url, { 'Cache-Control': 'no-cache' }) };
-  return resolveResponse<{ timestamp?: unknown }>(processRespFirst(send(request))).pipe(
-    map(({ timestamp }) => (Number.isFinite(timestamp) ? Number(timestamp) : undefined)),
+  return resolveResponse(processRespFirst(send(request))).pipe(
+    map((answer) => timeOf(dataOf(answer).timestamp) || undefined),
   );
 };

@@ -43,7 +43,7 @@ interface LatestOnline {
   $st: (id: string, values?: Record<string, number>) => string;
 }
 
-/** Times and spans as texts, in the language and the formats of the app. */
+/** Times and spans as texts, "--" where they aren't known, in the language and the formats of the app. */
 export const DateUtils = {
   setLang: dateStyle.setLang,
   setFormatTemplateMap: dateStyle.setFormatTemplateMap,
@@ -51,6 +51,7 @@ export const DateUtils = {
 
   dateFormatter: (time: number, format: DateFormat, { lang, templates } = dateStyle.read()): string => {
     const date = new Date(time);
+    if (Number.isNaN(date.getTime())) return '--';
     return templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
   },
 
@@ -65,16 +66,18 @@ export const DateUtils = {
     };
   },
 
-  /** The phone's hour, from 0 to 23, in which it becomes an hour of another UTC offset; and the phone's own offset. */
+  /** When it becomes an hour of another UTC offset, on the phone: the hour, from 0 to 23, and "13:30"; and the phone's own offset. */
   getLocalHourAndZone: (atHour: number, offset: number) => {
     const minutes = -new Date().getTimezoneOffset();
-    const localHour = Math.floor((((atHour - offset + minutes / 60) % 24) + 24) % 24);
-    return { localHour, zone: zoneName(minutes) };
+    const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;
+    const localHour = Math.floor(local / 60);
+    return { localHour, localTime: `${localHour}:${twoDigits(local % 60)}`, zone: zoneName(minutes) };
   },
   getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),
 
   /** A countdown that is a moment late has no time left. */
   FormatSeconds: (ms: number): string => {
+    if (Number.isNaN(ms)) return '--';
     const left = Math.max(ms, 0);
     return [Math.floor(left / hour), Math.floor((left % hour) / minute), Math.floor((left % minute) / second)]
       .map(twoDigits)

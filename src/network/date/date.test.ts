@@ -103,9 +103,9 @@ test.each([
 });
 
 test.each([
-  [-330, { localHour: 12, zone: 'UTC+5:30' }],
-  [0, { localHour: 7, zone: 'UTC' }],
-  [480, { localHour: 23, zone: 'UTC-8' }],
+  [-330, { localHour: 12, localTime: '12:30', zone: 'UTC+5:30' }],
+  [0, { localHour: 7, localTime: '7:00', zone: 'UTC' }],
+  [480, { localHour: 23, localTime: '23:00', zone: 'UTC-8' }],
 ])('15:00 in UTC+8 on a phone %i minutes from UTC', (minutes, expected) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(minutes);
   expect(DateUtils.getLocalHourAndZone(15, 8)).toEqual(expected);

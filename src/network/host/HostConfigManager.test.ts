@@ -37,6 +37,11 @@ const wallet = (version: number, address = 'https://wallet.new') => ({
   version,
   walletApiHost: { en: address },
 });
+/** What an earlier run of this build has kept. */
+const keep = (table: unknown) => {
+  keyValueStore.set('host_config', JSON.stringify(table));
+  keyValueStore.set('host_config_build', Constants.version);
+};
 const walletHost = (manager = new HostConfigManager(nonce)) => manager.config.walletApiHost;
 
 test('a newer file from the server is put in force, and is there after a restart', async () => {
@@ -54,6 +59,7 @@ test.each([
   ['names no address', wallet(9, 'wallet')],
   ['names a script', wallet(9, 'javascript:alert(1)')],
   ['lacks the address for all other languages', { version: 9, walletApiHost: { fr: 'https://wallet.new' } }],
+  ['has a version that none could follow', wallet(1.7e308)],
   ['has no version', { walletApiHost: { en: 'https://wallet.new' } }],
   ['is no table', '<html>'],
 ])('a file that %s changes nothing', async (_, given) => {
@@ -68,7 +74,7 @@ test.each([
 test('the backup hosts are asked in turn, once in five minutes', async () => {
   const dead = 'http://127.0.0.1:9';
   const stored = { ...wallet(1, `${origin}/stored`), backupConfigHost: encipher(`${dead}||${origin}`) };
-  keyValueStore.set('host_config', JSON.stringify(stored));
+  keep(stored);
   file = wallet(3, 'https://wallet.backup');
   const manager = new HostConfigManager(nonce);
   await vi.waitFor(() => expect(manager.backups).toEqual([dead, origin]));
@@ -80,8 +86,9 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
 });
 
 test("an update's own addresses replace those that an earlier build has stored", () => {
-  keyValueStore.set('host_config', JSON.stringify(wallet(5)));
   const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
+  // However high somebody has numbered them.
+  keep(wallet(1e9));
   expect(walletHost()).toBe('https://wallet.new');
   version.mockReturnValue('6');
   expect(walletHost()).toBe(`${origin}/walletApiHost`);
@@ -89,7 +96,7 @@ test("an update's own addresses replace those that an earlier build has stored",
 
 test('a stale file of a backup host replaces no newer one', async () => {
   const stored = { ...wallet(4), backupConfigHost: encipher(origin) };
-  keyValueStore.set('host_config', JSON.stringify(stored));
+  keep(stored);
   file = wallet(3, 'https://wallet.stale');
   const manager = new HostConfigManager(nonce);
   await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
@@ -108,7 +115,7 @@ test('a service is asked in the language of the app, where it has an address for
 test('who tests on the beta servers stays on them', () => {
   vi.stubEnv('EXPO_PUBLIC_BETA_SERVER_ORIGIN', 'https://beta.test');
   vi.spyOn(Constants, 'useBetaApi', 'get').mockReturnValue(true);
-  keyValueStore.set('host_config', JSON.stringify(wallet(9)));
+  keep(wallet(9));
   expect(walletHost()).toBe('https://beta.test/walletApiHost');
 });
 

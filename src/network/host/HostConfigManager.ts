@@ -9,6 +9,8 @@ import { parseHostFile } from './parseHostFile';
 import { resolveHosts } from './resolveHosts';
 
 const storedKey = 'host_config';
+/** The build that has stored it. */
+const storedByKey = 'host_config_build';
 const backupLoadGap = 300_000;
 
 /** Deciphers the list of backup hosts; a setting of the build. */
@@ -34,12 +36,18 @@ export class HostConfigManager {
     void this.updateBackupHost();
   }
 
-  /** The newer of what an earlier run stored and what the build brings. */
+  private store(file: HostConfigFile) {
+    StorageUtils.setObject(storedKey, file);
+    StorageUtils.setString(storedByKey, Constants.version);
+  }
+
+  /** The newer of what an earlier run stored and what the build brings. A new build begins with its own, whatever was stored. */
   private getConfigJsonFromLocal(): HostConfigFile {
     if (this.isFixed) return this.builtIn;
     const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
-    if (stored && stored.version >= this.builtIn.version) return stored;
-    StorageUtils.setObject(storedKey, this.builtIn);
+    const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;
+    if (stored && isOfThisBuild && stored.version >= this.builtIn.version) return stored;
+    this.store(this.builtIn);
     return this.builtIn;
   }
 
@@ -55,7 +63,7 @@ export class HostConfigManager {
     this.config = this.resolve(sound);
     this.configJson = sound;
     void this.updateBackupHost();
-    StorageUtils.setObject(storedKey, sound);
+    this.store(sound);
   }
 
   /** Builds the table again, for the language that the app has now. */

@@ -15,7 +15,8 @@ const isAddressRecord = (value: unknown, isRelease: boolean) =>
 
 /** A host table from outside; nothing when any part of it is not what it should be. */
 export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {
-  if (!isRecord(file) || typeof file.version !== 'number') return undefined;
+  // One that no later table could follow would stay for good.
+  if (!isRecord(file) || !Number.isSafeInteger(file.version)) return undefined;
   const { backupConfigHost } = file;
   if (backupConfigHost !== undefined && typeof backupConfigHost !== 'string') return undefined;
   const isSound = hostSettings.every((name) => !(name in file) || isAddressRecord(file[name], isRelease));

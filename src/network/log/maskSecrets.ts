@@ -1,4 +1,4 @@
-const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp|srp_\w+|client_M|tk|(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code|card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`;
+const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp(?:_key)?|mnemonic|\w*verifier|srp_\w+|client_M|tk|(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code|card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`;
 
 /**
  * `"accessToken":"abc"`, `token=abc`, also inside a text of JSON or of an address, and where the text has been cut off: the value goes,

@@ -10,7 +10,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [0.0000012, { subscriptZeros: true }, '0.0₅12'],
   [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],
   ['None', {}, '0'],
-  [undefined, {}, '0'],
+  [undefined, {}, '--'],
   [Number.NaN, { style: 'percent', sign: 'always' }, '--'],
 ])('%s with %o is %s', (value, options, text) => expect(formatNumber(value, 'en', options)).toBe(text));
 

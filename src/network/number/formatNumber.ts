@@ -46,11 +46,11 @@ const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
 
-/** A number as the language writes it; "--" where it isn't known. What is missing, or text without a number, counts as 0. */
+/** A number as the language writes it; "--" where it isn't known, or is missing. */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
   const places = options.precision ?? options.maximumFractionDigits ?? 'default';
-  const given = new SafeDecimal(value ?? 0);
+  const given = new SafeDecimal(value ?? Number.NaN);
   if (given.isNaN()) return '--';
   const known = given.isFinite() ? given : new SafeDecimal(0);
   const exact = style === 'percent' ? known.times(100) : known;

@@ -82,7 +82,7 @@ interface PagedQuestion<Page, Mark> {
   /** Asks for the page that a mark names: its number, or what the page before gave. */
   ask: (mark: Mark) => ReturnType<Question<Page>['ask']>;
   firstMark: Mark;
-  /** The mark of the page behind the last one; nothing at the end. */
+  /** The mark of the page behind the last one; at the end nothing, or what servers say instead: 0 or an empty text. */
   nextMark: (last: Page, pages: Page[]) => Mark | undefined;
   enabled?: boolean;
   /** For how many milliseconds who comes back finds them as they were. One second, unless said. */
@@ -101,7 +101,10 @@ export const usePages = <Page, Mark>(question: PagedQuestion<Page, Mark>) => {
       // Always what `firstMark` or `nextMark` gave.
       queryFn: ({ pageParam, signal }) => lastValueFrom(untilGivenUp(ask(pageParam as Mark), signal)),
       initialPageParam: firstMark,
-      getNextPageParam: nextMark,
+      getNextPageParam: (last, pages) => {
+        const mark = nextMark(last, pages);
+        return mark === '0' ? undefined : mark || undefined;
+      },
       enabled,
       ...(freshFor !== undefined && { staleTime: freshFor }),
       select: pagesIn,

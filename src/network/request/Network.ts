@@ -175,28 +175,27 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     ),
   );
 
-export const request = <Data>(method: Method, options: RequestOptions): Observable<Data> => {
+export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
     options.once ? catchError(failUnsent) : identity,
     switchMap((asked) => exchange(method, asked)),
   );
-  const reply =
-    options.needProcessResp === false ? (bodies as Observable<Data>) : resolveResponse<Data>(bodies);
+  const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
   return reportRequestDuration(method, options.url, reply);
 };
 
 /**
  * The road of every request to the exchange. Each function gives a cold stream: it sends when it is subscribed, gives
- * the reply's data once, or ends with one error record.
+ * the reply's data once, or ends with one error record. What the data hold is for `answer/fields` to read.
  */
 export const Network = {
-  get: <Data>(options: RequestOptions) => request<Data>('GET', options),
-  post: <Data>(options: RequestOptions) => request<Data>('POST', options),
-  patch: <Data>(options: RequestOptions) => request<Data>('PATCH', options),
-  delete$: <Data>(options: RequestOptions) => request<Data>('DELETE', options),
+  get: (options: RequestOptions) => request('GET', options),
+  post: (options: RequestOptions) => request('POST', options),
+  patch: (options: RequestOptions) => request('PATCH', options),
+  delete$: (options: RequestOptions) => request('DELETE', options),
   /** A static JSON file, as it is. The sign-in page of some hotel is none. */
-  getCDN: <File>(url: string) =>
-    request<File>('GET', { url, needCommonParams: false, needProcessResp: false }).pipe(
+  getCDN: (url: string) =>
+    request('GET', { url, needCommonParams: false, needProcessResp: false }).pipe(
       tap((file) => {
         if (!isRecord(file)) throw unreadableReply(file);
       }),

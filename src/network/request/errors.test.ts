@@ -36,6 +36,10 @@ test.each([
     { status: 200, headers: {}, data: { code: 5, message: 'no' } },
     { code: 5, message: 'no' },
   ],
+  [
+    { status: 200, headers: {}, data: { code: '40300993', message: 'no' } },
+    { code: 40_300_993, message: 'no' },
+  ],
 ])('%o becomes an error record', (error, record) => {
   expect(ErrorGenerate.formatterError(error)).toMatchObject(record);
 });
@@ -71,7 +75,8 @@ test.each([
   'Authorization: Bearer SECRET',
   '{"access_token":"SECRET","coin":"BTC"}',
   '{"headers":{"Signature":"SECRET=="}}',
-  'password=SECRET',
+  'password=SECRET&oauth_verifier=SECRET',
+  '{"otp_key":"SECRET","mnemonic":"SECRET words"}',
   '{"email_code":"SECRET","srp_A":"SECRET"}',
   '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
   '{"card_number":"SECRET","expiry":"SECRET","cvv":"SECRET","new_pin":"SECRET","verifyCode":"SECRET","redeem_code":"SECRET"}',

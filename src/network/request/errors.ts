@@ -16,6 +16,12 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
   data: data ?? {},
 });
 
+/** Our own codes are words, those of servers numbers, however they are written. */
+const codeOf = (code: unknown): number | string => {
+  if (typeof code === 'string' && code) return /^-?\d+$/.test(code) ? Number(code) : code;
+  return typeof code === 'number' ? code : -1;
+};
+
 interface Reply {
   status: number;
   data: unknown;
@@ -28,16 +34,15 @@ const fromReply = ({ status, data }: Reply, ownMessage?: string): ErrorRecord | 
   if (typeof data === 'string')
     return { ...generateError(status, isMessage(data) ? data : ownMessage), isUnknown: true };
   if (!isRecord(data)) return undefined;
-  // The server's own envelope goes on as it is.
-  const envelope = data as unknown as ErrorRecord;
+  // The server's own envelope goes on as it is, but for a code that came as a text.
+  const envelope = (typeof data.code === 'string'
+    ? { ...data, code: codeOf(data.code) }
+    : data) as unknown as ErrorRecord;
   return status >= 500 ? { ...envelope, isUnknown: true } : envelope;
 };
 
 const isReply = (error: unknown): error is Reply =>
   isRecord(error) && 'data' in error && 'status' in error && 'headers' in error;
-
-const codeOf = (code: unknown) =>
-  typeof code === 'number' || (typeof code === 'string' && code) ? code : -1;
 
 const unknownError = (message: string): ErrorRecord => ({ ...generateError(-1, message), isUnknown: true });
 

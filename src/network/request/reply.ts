@@ -7,10 +7,13 @@ import { isRecord, toText } from '../values';
 const resends = 3;
 const resendDelay = 300;
 
+/** Some servers write their codes as texts. */
+const isFine = (code: unknown) => code === 0 || code === '0';
+
 /** The body of a reply without a code, or with code 0; any other reply is thrown. */
 export const checkReply = (response: HttpReply): unknown => {
   const { data: body } = response;
-  if (isRecord(body) && body.code !== undefined && body.code !== 0) throw response;
+  if (isRecord(body) && body.code !== undefined && !isFine(body.code)) throw response;
   return body;
 };
 
@@ -50,10 +53,9 @@ const unwrap = (body: unknown): unknown => {
   if (!isRecord(body)) throw unreadableReply(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
-  if (verdict !== undefined && verdict !== 0) throw body;
-  return verdict === 0 ? data : (data ?? body);
+  if (verdict !== undefined && !isFine(verdict)) throw body;
+  return isFine(verdict) ? data : (data ?? body);
 };
 
 /** Takes the data out of the envelope in which it came. */
-export const resolveResponse = <Data>(bodies: Observable<unknown>): Observable<Data> =>
-  bodies.pipe(map((body) => unwrap(body) as Data));
+export const resolveResponse = (bodies: Observable<unknown>): Observable<unknown> => bodies.pipe(map(unwrap));

@@ -14,16 +14,16 @@ interface SimpleRequest {
 
 /** A smaller set of the same kind: one record in, the unwrapped reply out. */
 export const NetworkUtils = {
-  get: <T>({ url, data, authorize, withBearer }: SimpleRequest) =>
-    (withBearer ? ObservableUtils.getV2 : ObservableUtils.get)<T>(url, data, {}, authorize),
-  getV2: <T>({ url, data, authorize }: SimpleRequest) => ObservableUtils.getV2<T>(url, data, {}, authorize),
-  post: <T>({ url, data, authorize, withBearer }: SimpleRequest) =>
-    (withBearer ? ObservableUtils.postV2 : ObservableUtils.post)<T>(url, data, {}, authorize),
-  delete: <T>({ url, authorize, withBearer }: SimpleRequest) =>
-    Network.delete$<T>({
+  get: ({ url, data, authorize, withBearer }: SimpleRequest) =>
+    (withBearer ? ObservableUtils.getV2 : ObservableUtils.get)(url, data, {}, authorize),
+  getV2: ({ url, data, authorize }: SimpleRequest) => ObservableUtils.getV2(url, data, {}, authorize),
+  post: ({ url, data, authorize, withBearer }: SimpleRequest) =>
+    (withBearer ? ObservableUtils.postV2 : ObservableUtils.post)(url, data, {}, authorize),
+  delete: ({ url, authorize, withBearer }: SimpleRequest) =>
+    Network.delete$({
       url,
       authType: authorize ? AuthType.Access : AuthType.None,
       needBearer: withBearer ?? false,
     }),
-  getWithFullTokenAuth: <T>({ url }: SimpleRequest) => Network.get<T>({ url, authType: AuthType.FullToken }),
+  getWithFullTokenAuth: ({ url }: SimpleRequest) => Network.get({ url, authType: AuthType.FullToken }),
 };

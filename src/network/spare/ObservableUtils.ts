@@ -52,19 +52,17 @@ const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): O
 
 const sender =
   (method: Method, prefix: '' | 'Bearer ') =>
-  <T>(url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<T> =>
+  (url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<unknown> =>
     authorize(headers, useAccessToken, prefix).pipe(
-      switchMap((authorized) =>
-        request<T>(method, { url, headers: authorized, ...readBody(data), once: true }),
-      ),
+      switchMap((authorized) => request(method, { url, headers: authorized, ...readBody(data), once: true })),
     );
 
 const trader =
   (method: Method, authType: AuthType) =>
-  <T>(url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<T> =>
+  (url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<unknown> =>
     requireTradingToken({ url }).pipe(
       map((token) => ({ ...headers, Authorization: `Bearer ${tokenTextOf(authType, token)}` })),
-      switchMap((authorized) => sender(method, '')<T>(url, data, authorized)),
+      switchMap((authorized) => sender(method, '')(url, data, authorized)),
     );
 
 /** The address with the parameters in its query; those without a value are left out. */

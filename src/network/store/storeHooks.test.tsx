@@ -43,6 +43,6 @@ test.each([
 ])('a configuration file shows its last copy %s', async (_, reply, expected) => {
   LocalStorage.setObject('cdn_config_coins.json', { v: 1 });
   vi.spyOn(Network, 'getCDN').mockReturnValue(reply);
-  const { result } = renderHook(() => useConfigData('coins.json'));
+  const { result } = renderHook(() => useConfigData('coins.json', (file) => file));
   await waitFor(() => expect(result.current).toEqual(expected));
 });

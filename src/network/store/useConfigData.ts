@@ -1,17 +1,23 @@
+import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { Question } from '../query/cache';
 import { useQuery } from '../query/useQuery';
 import { Network } from '../request/Network';
 import { copyFirst } from './copyFirst';
 
-/** A configuration file of the exchange: its last copy at once, then the fresh one. */
-export const configFile = <T>(name: string, isCachedFirst = true): Question<T> => ({
+/** A configuration file of the exchange, as `read` understands it: its last copy at once, then the fresh one. */
+export const configFile = <File>(
+  name: string,
+  read: (file: unknown) => File,
+  isCachedFirst = true,
+): Question<File> => ({
   key: ['configuration file', name, isCachedFirst],
   ask: () => {
     const { configHost } = getTradeDependencyInstance().getRunTimeHost();
-    return copyFirst(`cdn_config_${name}`, Network.getCDN<T>(`${configHost}/${name}`), isCachedFirst);
+    const fresh = Network.getCDN(`${configHost}/${name}`);
+    return copyFirst(`cdn_config_${name}`, fresh, isCachedFirst).pipe(map(read));
   },
 });
 
-export const useConfigData = <T>(name: string, isCachedFirst = true): T | undefined =>
-  useQuery(configFile<T>(name, isCachedFirst)).data;
+export const useConfigData = <File>(...file: Parameters<typeof configFile<File>>): File | undefined =>
+  useQuery(configFile(...file)).data;

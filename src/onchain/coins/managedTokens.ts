@@ -5,7 +5,7 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { WalletParseErrorUtils } from '../errors';
 import { refreshWallet } from '../refreshWallet';
 import { WALLET_FIXED_TOKEN_LIST } from '../records/tokens';

@@ -7,9 +7,10 @@ import {
   TrelmTransferSession,
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { CalledOff, type Found } from '@/component/change/change';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { codeOf } from '../errors';
 import { WalletReportUtils } from '../reports';
 import { WalletAccountService } from '../requests';
@@ -21,6 +22,8 @@ import type { ChosenFees, Choices, OperationKind } from './choices';
 /** What the service says of an operation that it has taken on. */
 export interface Taken extends Partial<GasFees> {
   tx_id: string;
+  /** Where nothing has come of it. */
+  ended?: 'failed' | 'cancelled';
 }
 
 interface Kind<Choice> {
@@ -35,7 +38,7 @@ interface Kind<Choice> {
   /** Of a transaction that is there already; a new one is named by the reply. */
   tx_id?: (choice: Choice) => string;
   /** What came of a request whose answer was lost; nothing where the service never got it. */
-  find: (choice: Choice, id: string) => Observable<Taken | undefined>;
+  find: (choice: Choice, id: string) => Observable<Found<Taken>>;
   /** By which the next tap is known as the same one: fees and quotes move by themselves. */
   sameBy: (choice: Choice) => unknown;
   report: (choice: Choice, taken: Taken) => void;
@@ -54,11 +57,13 @@ const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: Taken
 const noSuchTransaction = '40011100';
 
 /** Each new transaction keeps the id that the app has given it. */
-const findNew = (_choice: unknown, client_order_id: string): Observable<Taken | undefined> =>
+const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Taken>> =>
   WalletAccountService.getAssetHistoryDetail({ client_order_id })
     .ask()
     .pipe(
-      map(({ tx_id }) => ({ tx_id })),
+      map(({ tx_id, status }) =>
+        status === 'failed' || status === 'cancelled' ? new CalledOff({ tx_id, ended: status }) : { tx_id },
+      ),
       catchError((error: unknown) => {
         if (codeOf(error) === noSuchTransaction) return of(undefined);
         throw error;

@@ -5,15 +5,15 @@ import { askForProof } from '@/account/verification/askForProof';
 import { $st } from '@/base/texts/translate';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { change } from '@/component/change/change';
+import { CalledOff, change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { unreadableReply } from '@/network/request/reply';
-import { acquireKeyResolver, dataOf } from '@/trade_api/keyResolver';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts } from '@/trade_api/requests';
+import { acquireKeyResolver, dataOf as bodyOf } from '@/trade_api/keyResolver';
+import { type Data, dataOf, textOf } from '@/network/answer/fields';
+import { type Fields, hosts } from '@/network/request/ask';
 import { codeOf, WalletParseErrorUtils } from '../errors';
 import { refreshWallet } from '../refreshWallet';
 import { PRICE_OVER } from '../swap/swapQuote';
@@ -72,6 +72,9 @@ const confirm = <Kind extends OperationKind>(
     });
   });
 
+/** How an operation has ended whose answer was lost, and that is found too late. */
+const endings = { failed: 'onchain_failed_text', cancelled: 'onchain_cancelled_text' } as const;
+
 const usedId = '40010500';
 
 /** Sends an operation, after its proof where it needs one. It ends without a value when the user leaves the proof. */
@@ -92,14 +95,14 @@ const send = <Kind extends OperationKind>(
   const known = knownId?.(choice);
   const post = (data: Fields): Observable<Data> =>
     acquireKeyResolver()
-      .requestSigner.getSignRequestV2<Data>(
+      .requestSigner.getSignRequestV2(
         'POST',
         `${hosts().walletAccountHost}/wallet/v1/${path}`,
         data,
         // What is changed by its own id gets no other one.
         known ?? id,
       )
-      .pipe(map(dataOf));
+      .pipe(map((reply) => dataOf(bodyOf(reply))));
   const sent = Session
     ? askForProof(Session, (session, { deviceInfo }) =>
         session.start(said, deviceInfo, ({ txn_id }) =>
@@ -119,7 +122,12 @@ const send = <Kind extends OperationKind>(
     // The service has had it before: that one counts.
     catchError((error: unknown) =>
       codeOf(error) === usedId
-        ? find(choice, id).pipe(switchMap((taken) => (taken ? [taken] : throwError(() => error))))
+        ? find(choice, id).pipe(
+            switchMap((taken) => {
+              if (!taken) return throwError(() => error);
+              return of(taken instanceof CalledOff ? taken.reply : taken);
+            }),
+          )
         : throwError(() => error),
     ),
   );
@@ -164,10 +172,12 @@ export const runOperation = async <Kind extends OperationKind>(
           next = way;
         }),
       );
-      return sendOnce(
+      const taken = await sendOnce(
         (id) => defer(() => send(kind, frozen, id)),
         ({ id }) => find(frozen, id),
       );
+      if (taken.ended) throw new Error($st(endings[taken.ended]));
+      return taken;
     },
     tell,
   });

@@ -5,9 +5,10 @@ import {
   figure,
   figureOf,
   figureTextOf,
-  flag,
+  flagOf,
   textOf,
-} from '@/trade_api/orders/fields';
+  timeOf,
+} from '@/network/answer/fields';
 
 // What the records of the wallet on the chain are made of. Their fields are called as the service calls them. Amounts are texts,
 // so that no digit is lost; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out from it.
@@ -15,10 +16,11 @@ import {
 
 export const decimal: Field<string> = { read: figureTextOf };
 export const count = figure();
-export const time: Field<number> = { read: (value) => Number(value) || 0 };
+/** In seconds, as the trades of others have them. */
+export const seconds: Field<number> = { read: (value) => timeOf(value) / 1000 };
 /** A fact that may be unknown. */
 export const fact: Field<boolean | undefined> = {
-  read: (value) => (value === undefined || value === null ? undefined : flag().read(value)),
+  read: (value) => (value === undefined || value === null ? undefined : flagOf(value)),
 };
 /** A text that may be empty. */
 export const blank: Field<string> = { read: (value) => textOf(value) ?? '' };

@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
-import { type Data, defineRecord, oneOf, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, defineRecord, oneOf, recordsOf, word } from '@/network/answer/fields';
 import { address, blank, count, decimal } from './fields';
 
 export const ApproveStatus = named('approved', 'pending', 'unapproved');
@@ -51,7 +51,7 @@ export const toRouteQuote = defineRecord({
   in_amount: blank,
   out_amount: blank,
   min_out_amount: blank,
-  /** Percent: "0.5" is 0.5 %. */
+  /** Percent: "0.5" is 0.5 %. The service tells the one that it recommends. */
   slippage: blank,
   gas_limit: blank,
   /** The router that swaps. */
@@ -63,10 +63,12 @@ export const toRouteQuote = defineRecord({
 export type RouteQuote = ReturnType<typeof toRouteQuote>;
 
 export const toApproval = defineRecord({
-  approve_status: oneOf(ApproveStatus, 'unapproved'),
+  approve_status: word(ApproveStatus),
   /** Who may take the tokens. */
   contract_address: address,
   /** Smallest units. */
   allowance: blank,
 });
-export type Approval = ReturnType<typeof toApproval>;
+export interface Approval extends ReturnType<typeof toApproval> {
+  approve_status: ApproveStatus;
+}

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
-import { defineRecord, flag, oneOf, text } from '@/trade_api/orders/fields';
-import { address, blank, decimal, decimals, part, time } from './fields';
+import { type Data, defineRecord, flag, oneOf, text, time, word } from '@/network/answer/fields';
+import { address, blank, decimal, decimals, part } from './fields';
 import { token, tokenFields } from './tokens';
 
 export const HistoryTxStatus = named('pending', 'cancelling', 'success', 'failed', 'cancelled');
@@ -38,16 +38,15 @@ export const toManagedToken = defineRecord({
   hidden: flag(),
 });
 
-export const toHistoryRecord = defineRecord({
+const toRecord = defineRecord({
   tx_id: blank,
   client_order_id: text(),
   tx_type: oneOf(HistoryTxType, 'swap'),
-  status: oneOf(HistoryTxStatus, 'pending'),
+  status: word(HistoryTxStatus),
   /** The chain's own id; none until the chain has the transaction. */
   tx_hash: text(),
   wallet_address: address,
-  /** Milliseconds. */
-  create_time: time,
+  create_time: time(),
   // Only that of its kind is there. Amounts are whole tokens.
   transfer_in: part(defineRecord({ token, amount: decimal, from_address: address })),
   transfer_out: part(defineRecord({ token, amount: decimal, to_address: address })),
@@ -76,5 +75,11 @@ export const toHistoryRecord = defineRecord({
     }),
   ),
 });
+/** A kind that goes by a new name shows in what is told of it. */
+export const toHistoryRecord = (data: Data) => {
+  const record = toRecord(data);
+  const told = Object.values(HistoryTxType).find((kind) => record[kind]);
+  return { ...record, tx_type: told ?? record.tx_type };
+};
 /** One of the wallet's own transactions. */
 export type HistoryRecord = ReturnType<typeof toHistoryRecord>;

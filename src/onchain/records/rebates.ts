@@ -1,5 +1,5 @@
-import { defineRecord, oneOf, text } from '@/trade_api/orders/fields';
-import { blank, count, decimal, time } from './fields';
+import { defineRecord, text, time, word } from '@/network/answer/fields';
+import { blank, count, decimal } from './fields';
 import { tokenFields } from './tokens';
 
 export const toRebateToken = defineRecord({
@@ -14,8 +14,8 @@ export const toRebateClaim = defineRecord({
   ...tokenFields,
   claim_id: blank,
   amount: decimal,
-  status: oneOf({ pending: 'pending', success: 'success', reject: 'reject' }, 'pending'),
-  create_time: time,
+  status: word(['pending', 'success', 'reject']),
+  create_time: time(),
   tx_hash: text(),
 });
 export type RebateClaim = ReturnType<typeof toRebateClaim>;
@@ -24,7 +24,7 @@ export const toRebateRecord = defineRecord({
   ...tokenFields,
   record_id: blank,
   amount: decimal,
-  create_time: time,
+  create_time: time(),
   from_user: text(),
 });
 export type RebateRecord = ReturnType<typeof toRebateRecord>;

@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
-import { isRecord } from '@/network/values';
 import {
   type Data,
+  dataOf,
   defineRecord,
   type Field,
   flag,
@@ -9,8 +9,9 @@ import {
   recordsOf,
   text,
   textOf,
-} from '@/trade_api/orders/fields';
-import { address, blank, count, decimal, decimals, fact, part, time } from './fields';
+  time,
+} from '@/network/answer/fields';
+import { address, blank, count, decimal, decimals, fact, part } from './fields';
 
 /** Of the ranks by trend. */
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
@@ -63,7 +64,7 @@ export const tokenFields = {
 };
 export const toToken = defineRecord(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
-export const token: Field<WalletToken> = { read: (value) => toToken(isRecord(value) ? value : {}) };
+export const token: Field<WalletToken> = { read: (value) => toToken(dataOf(value)) };
 
 const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: text() });
 
@@ -125,7 +126,7 @@ export const toTokenDetail = (data: Data) => ({
     '24h': statistics['24h'](data),
   } satisfies Record<PeriodType, unknown>,
   /** Its page on a tracker of tokens, outside the app. */
-  tracker_link: isRecord(data.link) ? textOf(data.link.gmgn) : undefined,
+  tracker_link: textOf(dataOf(data.link).gmgn),
 });
 export type TokenDetail = ReturnType<typeof toTokenDetail>;
 
@@ -152,8 +153,7 @@ export const toTokenSecurity = (data: Data) => ({
 export type TokenSecurity = ReturnType<typeof toTokenSecurity>;
 
 export const toCandle = defineRecord({
-  /** Milliseconds. */
-  time: time,
+  time: time(),
   open: blank,
   high: blank,
   low: blank,

@@ -1,7 +1,18 @@
 import { named } from '@/network/named';
-import { isRecord } from '@/network/values';
-import { type Data, defineRecord, flag, list, oneOf, recordsOf, text } from '@/trade_api/orders/fields';
-import { address, blank, count, decimal, time } from './fields';
+import {
+  amount,
+  type Data,
+  dataOf,
+  defineRecord,
+  flag,
+  list,
+  oneOf,
+  recordsOf,
+  text,
+  time,
+  word,
+} from '@/network/answer/fields';
+import { address, blank, count, decimal, seconds } from './fields';
 import { toToken, token } from './tokens';
 
 /** What a wallet that trades well goes by. */
@@ -43,8 +54,7 @@ const traderFields = {
   pnl_usd: decimal,
   pnl_percent: decimal,
   win_rate_percent: decimal,
-  /** Seconds. */
-  last_active_timestamp: count,
+  last_active_timestamp: seconds,
 };
 export const toTrader = defineRecord(traderFields);
 export type Trader = ReturnType<typeof toTrader>;
@@ -55,7 +65,7 @@ export const toWalletUser = defineRecord({
   buys: count,
   sells: count,
   eth_balance: decimal,
-  daily_profits: list(defineRecord({ time: time, profit_usd: decimal })),
+  daily_profits: list(defineRecord({ time: time(), profit_usd: decimal })),
 });
 /** The page of somebody's wallet. */
 export type WalletUser = ReturnType<typeof toWalletUser>;
@@ -65,17 +75,16 @@ export const toTrade = defineRecord({
   transaction_hash: blank,
   /** The wallet that traded. */
   maker: address,
-  side: oneOf({ buy: 'buy', sell: 'sell' }, 'buy'),
-  status: oneOf({ ape_in: 'ape_in', buy_more: 'buy_more', sell: 'sell', sell_all: 'sell_all' }, 'buy_more'),
-  /** Seconds. */
-  timestamp: time,
+  side: word(['buy', 'sell']),
+  status: word(['ape_in', 'buy_more', 'sell', 'sell_all']),
+  timestamp: seconds,
   token,
   amount: decimal,
   price: decimal,
   cost_usd: decimal,
-  maker_info: { read: (value) => toPerson(isRecord(value) ? value : {}) },
+  maker_info: { read: (value) => toPerson(dataOf(value)) },
   user_like: flag(),
-  like_count: time,
+  like_count: amount(),
 });
 /** What a trader has bought or sold, as the feeds tell it. */
 export type WalletTrade = ReturnType<typeof toTrade>;
@@ -90,8 +99,7 @@ const toHoldingRecord = defineRecord({
   profit_percent: decimal,
   buys: count,
   sells: count,
-  /** Seconds. */
-  last_active_timestamp: count,
+  last_active_timestamp: seconds,
 });
 /** The token's own fields stand beside those of the holding. */
 export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRecord(data) });
@@ -100,9 +108,8 @@ export type Holding = ReturnType<typeof toHolding>;
 
 export const toActivity = defineRecord({
   transaction_hash: blank,
-  type: oneOf(WalletActivityEventType, 'buy'),
-  /** Seconds. */
-  timestamp: time,
+  type: word(WalletActivityEventType),
+  timestamp: seconds,
   token,
   amount: decimal,
   price: decimal,
@@ -128,18 +135,17 @@ export const toRecentBuyer = defineRecord({
   ...traderFields,
   amount: decimal,
   cost_usd: decimal,
-  /** Seconds. */
-  timestamp: count,
+  timestamp: seconds,
 });
 
 const toMarker = defineRecord({
-  timestamp: time,
+  timestamp: time(),
   side: oneOf(DegenTransactionSide, 'both'),
   trades: count,
 });
 /** What a picture tells of a trader's work with a token. Times are milliseconds. */
 export const toShareContent = (data: Data) => ({
-  candles: recordsOf(data.candles).map(defineRecord({ timestamp: time, close: decimal })),
+  candles: recordsOf(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
   trades: recordsOf(data.trades).map(toMarker),
   realized_profit: decimal.read(data.realized_profit),
   unrealized_profit: decimal.read(data.unrealized_profit),

@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { WalletReportUtils } from '../reports';
 
 /** Titles end where these may begin. */

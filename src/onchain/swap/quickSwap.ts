@@ -9,6 +9,7 @@ import { runOperation } from '../operations/runOperation';
 import { WalletAccountService } from '../requests';
 import { ETH_ADDRESS, type WalletToken } from '../records/tokens';
 import { allowSwap, approvalGas } from './approval';
+import { approveStatus } from './approveStatus';
 import type { QuickSwapSetting } from './quickSetting';
 import type { SwapSettings } from './settings';
 import { soldOf } from './swapAmounts';
@@ -47,11 +48,11 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const judged = judgedToken({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [tokens, balance, ethBalance, recommendedSlippage, price, security] = await Promise.all([
+  const [tokens, balance, ethBalance, recommended, price, security] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-    queries.fetch(WalletAccountService.getRecommendSlippage(judged)),
+    settle(WalletAccountService.getRecommendSlippage(judged)),
     queries.fetch(WalletAccountService.getGasPrice()),
     settle(WalletAccountService.getTokenSecurityInfo(judged)),
   ]);
@@ -60,13 +61,12 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const pair = { in_token: latest(fromCoin), out_token: latest(toCoin) };
   const { in_token } = pair;
   const amount = swap.amountOf(balance, in_token.decimals);
-  const slippage = settings.newSlippage ?? recommendedSlippage;
+  const slippage = settings.newSlippage ?? recommended.data;
+  if (slippage === undefined) throw recommended.error;
   const asked = askedFor(pair, amount, slippage);
   const [quote, approval] = await Promise.all([
     asked && settle({ ...swapQuote(asked), freshFor: 0 }),
-    asked && !isEth(in_token)
-      ? queries.fetch(WalletAccountService.queryApproveStatus(asked.in_token, asked.in_amount))
-      : undefined,
+    asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
   ]);
   return {
     ...pair,
@@ -81,7 +81,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     security: security.data,
     isSecurityFailed: security.data === undefined,
     slippage,
-    recommendedSlippage,
+    recommendedSlippage: recommended.data,
   };
 };
 

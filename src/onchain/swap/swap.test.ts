@@ -74,6 +74,12 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
   [
+    'nothing where an unchecked token is sold',
+    { ...selling, isSecurityFailed: true, security: undefined },
+    ['checked'],
+    false,
+  ],
+  [
     'a trap',
     { ...facts, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
     ['not sold again'],

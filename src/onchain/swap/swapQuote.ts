@@ -17,14 +17,25 @@ const pause = 500;
 
 type Asked = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
-const isAnswerTo = (asked: Asked, quote: RouteQuote): boolean =>
-  quote.in_token === asked.in_token &&
-  quote.out_token === asked.out_token &&
-  quote.in_amount === asked.in_amount &&
-  new SafeDecimal(quote.slippage).equals(asked.slippage) &&
-  [quote.out_amount, quote.min_out_amount, quote.gas_limit].every((units) => /^\d+$/.test(units));
+const isUnits = (text: string) => /^\d+$/.test(text);
 
-/** What a swap would bring. An answer to another question is none. */
+/** The service need not say again what it was asked. */
+const isAnswerTo = (asked: Asked, quote: RouteQuote): boolean =>
+  (['in_token', 'out_token', 'in_amount'] as const).every(
+    (name) => quote[name] === '' || quote[name] === asked[name],
+  ) && [quote.out_amount, quote.gas_limit].every(isUnits);
+
+/** The least that comes back: the service may have reckoned it with the slippage that it recommends. */
+const leastOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: Asked): string =>
+  isUnits(min_out_amount) && new SafeDecimal(slippage).equals(asked.slippage)
+    ? min_out_amount
+    : new SafeDecimal(100)
+        .minus(asked.slippage)
+        .div(100)
+        .times(out_amount)
+        .toFixed(0, SafeDecimal.ROUND_DOWN);
+
+/** What a swap would bring, with the slippage that was chosen. An answer to another question is none. */
 export const swapQuote = (asked: Asked): Question<RouteQuote> => {
   const { key, ask } = WalletAccountService.postSwapRoute(asked);
   return {
@@ -33,7 +44,7 @@ export const swapQuote = (asked: Asked): Question<RouteQuote> => {
       ask().pipe(
         map((quote) => {
           if (!isAnswerTo(asked, quote)) throw new Error($st('onchain_error'));
-          return quote;
+          return { ...quote, ...asked, min_out_amount: leastOf(quote, asked) };
         }),
       ),
   };

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { named } from '@/network/named';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { isKnown } from '../amounts';
 import type { TokenSecurity } from '../records/tokens';
 

@@ -7,6 +7,7 @@ import { useEthBalanceData } from '../ownWallet';
 import { WalletAccountService } from '../requests';
 import type { WalletToken } from '../records/tokens';
 import { approvalGas } from './approval';
+import { approveStatus } from './approveStatus';
 import type { SwapSettings } from './settings';
 import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
@@ -57,7 +58,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
 
   const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
-    ...WalletAccountService.queryApproveStatus(paid, route.asked?.in_amount ?? ''),
+    ...approveStatus(paid, route.asked?.in_amount ?? ''),
     enabled: needsApproval && route.asked !== undefined,
     pollEvery: (last) => (last?.approve_status === 'pending' ? approvalPause : undefined),
   });
@@ -67,16 +68,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     enabled: isUnapproved,
   });
 
-  const needed: Question[] = [
-    ...besides,
-    balance,
-    ethBalance,
-    gasPrice,
-    recommended,
-    security,
-    approval,
-    gas,
-  ];
+  const needed: Question[] = [...besides, balance, ethBalance, gasPrice, approval, gas];
+  if (settings.newSlippage === undefined) needed.push(recommended);
+  if (judged === out_token?.token_address) needed.push(security);
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,
@@ -92,6 +86,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     slippage,
     recommendedSlippage: recommended.data,
   };
+  const mayPay = facts !== undefined && isApproved(facts);
   return {
     facts,
     route,
@@ -108,11 +103,12 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
       !isKnown(facts.ethBalance) ||
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
-    isApproved: facts !== undefined && isApproved(facts),
+    isApproved: mayPay,
     /** Something could not be found out, and may be by another try. */
     isFailed:
       needed.some(({ isError, isFetching }) => isError && !isFetching) ||
-      (route.error !== undefined && codeOf(route.error) !== tooLittleEth),
+      // Many a token has no price before the router may take it.
+      (mayPay && route.error !== undefined && codeOf(route.error) !== tooLittleEth),
     retry: () => {
       for (const { isError, refetch } of needed) if (isError) void refetch();
       if (route.error) route.refresh();

@@ -63,7 +63,8 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const bought = worthOf(boughtOf(quote, out_token).amount, out_token.price);
   const isQuoteRefused = quoteError !== undefined && isApproved(facts) && codeOf(quoteError) !== tooLittleEth;
   return [
-    isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: true },
+    // Who holds a token must be able to part with it.
+    isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: isBought },
     isBought &&
       security?.is_honeypot === true && {
         message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),

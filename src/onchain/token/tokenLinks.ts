@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import { readWebLink } from '@/component/link/webLink';
 import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
 import type { TokenDetail } from '../records/tokens';
 
@@ -14,8 +15,10 @@ const getTwitterUrl = (name: string): string | undefined =>
   /^@?\w{1,15}$/.test(name) ? `https://x.com/${name.replace('@', '')}` : undefined;
 
 /** Anybody can write these: only what is encrypted on its way is opened, and nothing that runs here. */
-const onlySafe = (link: string | undefined): string | undefined =>
-  link && URL.canParse(link) && new URL(link).protocol === 'https:' ? link : undefined;
+const onlySafe = (link: string | undefined): string | undefined => {
+  const address = readWebLink(link)?.href;
+  return address?.startsWith('https:') ? address : undefined;
+};
 
 type Linked = Pick<TokenDetail, 'token_address' | 'social_links' | 'tracker_link'>;
 

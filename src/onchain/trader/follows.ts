@@ -15,7 +15,7 @@ import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { Read } from '@/trade_api/reader';
-import { type Fields, hosts } from '@/trade_api/requests';
+import { type Fields, hosts } from '@/network/request/ask';
 import { WalletAccountService } from '../requests';
 import { followKeys } from './storedFollows';
 

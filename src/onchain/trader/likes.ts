@@ -3,7 +3,7 @@ import { createWishes } from '@/component/change/wishes';
 import { toast } from '@/component/toast/toast';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { codeOf } from '../errors';
 import type { WalletTrade } from '../records/traders';
 

@@ -5,7 +5,7 @@ import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { copyFirst } from '@/network/store/copyFirst';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 
 export interface Banner extends ActivityContent {
   id: string;
@@ -19,13 +19,13 @@ interface Reader {
 }
 
 export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reader): Observable<Banner[]> =>
-  Network.get<Data>({
+  Network.get({
     url: `${getHostConfig().activityApiHost}/activity_banner/latest`,
     data: { app_lang, ...(createTime && { reg_time: Math.floor(createTime / 1000) }) },
     authType: isLogin ? AuthType.Access : AuthType.None,
   }).pipe(
-    map(({ top_banner_list }) =>
-      recordsOf(top_banner_list).flatMap((banner) => {
+    map((reply) =>
+      recordsOf(dataOf(reply).top_banner_list).flatMap((banner) => {
         const said = readActivityContent(banner);
         return said ? [{ ...said, id: textOf(banner.banner_id) ?? said.title }] : [];
       }),

@@ -9,7 +9,7 @@ import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { type Data, defineRecord, flag, numberOf, oneOf, text } from '@/trade_api/orders/fields';
+import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
 
 /** What a coupon does: it lets its user try a plan, or makes one cheaper. */
 export const COUPON_TYPE = {
@@ -27,7 +27,7 @@ const toCoupon = defineRecord({
   planMod: oneOf(PlanMod, PlanMod.NORMAL),
   amount: text(),
   coin: text(),
-  endTime: { read: numberOf },
+  endTime: time(),
   isCollected: flag(),
 });
 export type PropCoupon = ReturnType<typeof toCoupon>;
@@ -46,14 +46,17 @@ const urlOf = (action: string) => `${getHostConfig().activityApiHost}/prop_tradi
 
 const PropTradingCouponApi = {
   queryingCouponsInfo: (data: Data = {}) =>
-    Network.get<Data>({ url: urlOf('info'), data, authType: AuthType.Spot }),
+    Network.get({ url: urlOf('info'), data, authType: AuthType.Spot }),
   execClaimCouponCommand: (data: Data, once: string) =>
-    Network.post<unknown>({ url: urlOf('collect'), data, authType: AuthType.Spot, once }),
+    Network.post({ url: urlOf('collect'), data, authType: AuthType.Spot, once }),
 };
 
 const readCoupon = () =>
   PropTradingCouponApi.queryingCouponsInfo().pipe(
-    map(({ coupon }) => (isRecord(coupon) ? toCoupon(coupon) : null)),
+    map((reply) => {
+      const { coupon } = dataOf(reply);
+      return isRecord(coupon) ? toCoupon(coupon) : null;
+    }),
   );
 
 /** The coupon that is given out now, if any. */

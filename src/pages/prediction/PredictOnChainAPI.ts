@@ -1,30 +1,22 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
-import {
-  type Data,
-  defineRecord,
-  figure,
-  list,
-  optionalAmount,
-  recordsOf,
-  text,
-} from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { defineRecord, figure, list, promisedList, text, time } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { TPredictOnChain } from './TPredictOnChain';
 
 /** Anybody may ask, so nobody is told who does. */
 const open = { authType: AuthType.None };
 
 export const PredictOnChainAPI = {
-  getPredictMarkets: () => question<Data>(`${hosts().predictHost}/markets_noauth`, {}, open),
-  getOrder: (order_id: string) => question<Data>(`${hosts().predictHost}/order`, { order_id }, open),
+  getPredictMarkets: () => question(`${hosts().predictHost}/markets_noauth`, {}, open),
+  getOrder: (order_id: string) => question(`${hosts().predictHost}/order`, { order_id }, open),
 };
 
 const readMarket = defineRecord({
   conditionAlias: text(),
   title: text(),
-  endTime: optionalAmount(),
+  endTime: time(),
   url: text(),
   tokens: list(
     defineRecord({
@@ -45,12 +37,13 @@ const readOrder = defineRecord({
   shares: figure(),
   price: figure(),
   profit: figure(),
-  createTime: optionalAmount(),
+  createTime: time(),
 });
 
 export const predictMarkets: Question<PredictMarket[]> = {
   key: ['prediction', 'markets'],
-  ask: () => PredictOnChainAPI.getPredictMarkets().pipe(map((data) => recordsOf(data.list).map(readMarket))),
+  ask: () =>
+    PredictOnChainAPI.getPredictMarkets().pipe(map((data) => promisedList(data, 'list').map(readMarket))),
 };
 
 export const predictOrder = (id: string): Question<ReturnType<typeof readOrder>> => ({

@@ -6,8 +6,8 @@ import { AuthType } from '@/network/request/AuthType';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { usualShortcuts } from './shortcutKeys';
 
@@ -15,10 +15,11 @@ export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 
 /** Nothing for whoever has never chosen any. */
 export const askShortcuts = (): Observable<string[] | undefined> =>
-  question<Data>(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
-    map(({ kingkong_config: chosen }) =>
-      Array.isArray(chosen) ? recordsOf(chosen).flatMap(({ tag }) => textOf(tag) ?? []) : undefined,
-    ),
+  question(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
+    map((reply) => {
+      const { kingkong_config: chosen } = dataOf(reply);
+      return Array.isArray(chosen) ? recordsOf(chosen).flatMap(({ tag }) => textOf(tag) ?? []) : undefined;
+    }),
   );
 
 /** The phone knows each user's choice, to show it at once. What guests choose stands nowhere else. */

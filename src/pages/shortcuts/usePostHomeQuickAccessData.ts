@@ -6,7 +6,7 @@ import { isBusy, useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { AuthType } from '@/network/request/AuthType';
-import { sendChange } from '@/trade_api/requests';
+import { sendChange } from '@/network/request/ask';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
 

@@ -5,8 +5,18 @@ import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askAsReader, given, hosts, question } from '@/trade_api/requests';
+import {
+  amount,
+  cursor,
+  defineRecord,
+  figureText,
+  id as idField,
+  list,
+  text,
+  textOf,
+  time as timeField,
+} from '@/network/answer/fields';
+import { askAsReader, given, hosts, question } from '@/network/request/ask';
 import { BonusStatus, type BonusSupportType } from './terms';
 
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
@@ -14,46 +24,35 @@ export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURICompone
 
 /** Money of the exchange with which some positions can be opened. */
 export const BonusAPI = {
-  getBonus: () => question<Data>(bonusUrl()),
-  getDetail: (id: string) => question<Data>(bonusPath(id)),
+  getBonus: () => question(bonusUrl()),
+  getDetail: (id: string) => question(bonusPath(id)),
   getRecords: (support_type: BonusSupportType, page_token?: string) =>
-    question<Data>(bonusUrl('records/'), given({ support_type, page_token })),
+    question(bonusUrl('records/'), given({ support_type, page_token })),
   /** What a task promises, and whether the user is registered for it. */
-  getTask: (id: string) => askAsReader<Data>(bonusUrl(`task/${encodeURIComponent(id)}/`)),
-  checkBonusTaskState: (id: string) => question<Data>(bonusPath(id, 'task_state/')),
+  getTask: (id: string) => askAsReader(bonusUrl(`task/${encodeURIComponent(id)}/`)),
+  checkBonusTaskState: (id: string) => question(bonusPath(id, 'task_state/')),
 };
 
-export interface Bonus {
+export const toBonus = defineRecord({
   /** Empty while it is only promised. */
-  bonus_id: string;
-  bonus_amount: string;
-  bonus_coin: string;
+  bonus_id: idField(),
+  bonus_amount: figureText(),
+  bonus_coin: { read: (value) => textOf(value) ?? 'USDT' },
   /** What it is for. */
-  bonus_copywriting: string;
-  support_type: string;
-  status: string;
-  /** The identity level that it takes. */
-  kyc_level: number;
-  /** In milliseconds. */
-  expire_time: number;
+  bonus_copywriting: idField(),
+  support_type: idField(),
+  status: idField(),
+  /** The identity level that it takes, if any. */
+  kyc_level: amount(),
+  expire_time: timeField(),
   /** What it has paid for. */
-  hm_order_id?: string;
+  hm_order_id: text(),
   /** The task that has given it. */
-  task_id?: string;
-}
-
-export const toBonus = (row: Data): Bonus => ({
-  bonus_id: textOf(row.bonus_id) ?? '',
-  bonus_amount: textOf(row.bonus_amount) ?? '0',
-  bonus_coin: textOf(row.bonus_coin) ?? 'USDT',
-  bonus_copywriting: textOf(row.bonus_copywriting) ?? '',
-  support_type: textOf(row.support_type) ?? '',
-  status: textOf(row.status) ?? '',
-  kyc_level: numberOf(row.kyc_level),
-  expire_time: numberOf(row.expire_time),
-  hm_order_id: textOf(row.hm_order_id),
-  task_id: textOf(row.task_id),
+  task_id: text(),
 });
+type KnownBonus = ReturnType<typeof toBonus>;
+export type Bonus = Omit<KnownBonus, 'hm_order_id' | 'task_id'> &
+  Partial<Pick<KnownBonus, 'hm_order_id' | 'task_id'>>;
 
 export const bonusKey = ['futuresBonus'];
 
@@ -65,10 +64,12 @@ export const ownBonuses: Question<Bonuses> = {
   key: [...bonusKey, 'own'],
   ask: () =>
     BonusAPI.getBonus().pipe(
-      map((lists) => ({
-        futures_lite: recordsOf(lists.futures_lite_bonus_list).map(toBonus),
-        future_grid: recordsOf(lists.future_grid_bonus_list).map(toBonus),
-      })),
+      map(
+        defineRecord({
+          futures_lite: list(toBonus, 'futures_lite_bonus_list'),
+          future_grid: list(toBonus, 'future_grid_bonus_list'),
+        }),
+      ),
     ),
 };
 
@@ -104,7 +105,9 @@ export const useAllBonusList = (isActive = true) => {
 /** Those with which one kind of position can be opened now; nothing while that isn't known. */
 export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
   const { [family]: bonuses, isLoading, error, refetch } = useAllBonusList(isActive);
-  return { bonuses: bonuses?.filter(canPay), isLoading, error, refetch };
+  // Nothing is paid with money that nobody has counted.
+  const usable = bonuses?.filter((bonus) => canPay(bonus) && Number(bonus.bonus_amount) > 0);
+  return { bonuses: usable, isLoading, error, refetch };
 };
 
 /** Bonuses that have been used, or were not in time. */
@@ -113,9 +116,6 @@ export const useBonusRecords = (use: BonusSupportType) =>
     key: [...bonusKey, 'records', use],
     ask: (page_token) =>
       BonusAPI.getRecords(use, page_token).pipe(
-        map(({ results, next_page_token }) => ({
-          rows: recordsOf(results).map(toBonus),
-          next: textOf(next_page_token),
-        })),
+        map(defineRecord({ rows: list(toBonus, 'results'), next: cursor('next_page_token') })),
       ),
   });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { bonusResultOf } from './taskResults';
+import { bonusResultOf, refusalOf, textOfRefusal } from './taskResults';
 
 const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
 const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
@@ -31,6 +31,15 @@ test.each([
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
 ])('the reply %j of a bonus task means %j', (reply, result) => {
   expect(bonusResultOf(reply)).toMatchObject(result);
+});
+
+test.each([
+  ['1006_error_region', true],
+  ['unheard_of', true],
+  ['only_invited', false],
+  ['need_kyc', false],
+])('who was refused for %s is told the code for support: %s', (reason, isTold) => {
+  expect(textOfRefusal(refusalOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isTold);
 });
 
 test('a check-in has words of its own, and none for a bonus that waits to be collected', () => {

@@ -5,8 +5,8 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { textOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts, sendChange } from '@/trade_api/requests';
+import { dataOf, flagOf, textOf } from '@/network/answer/fields';
+import { hosts, sendChange } from '@/network/request/ask';
 import { bonusUrl, isOver, ownBonuses } from './bonuses';
 import { BonusRegisterFailedReason, BonusStatus, BotBonusFailReason, EBonusButtonType } from './terms';
 
@@ -20,8 +20,9 @@ export type BonusTaskResult =
       text: PlainMessageId;
       /** What the servers say of a reason that the app doesn't know. */
       told?: string;
-      /** What support wants to know, where the text can't tell. */
       failedInfo: string[];
+      /** The text can't tell all that support wants to know. */
+      needsCode?: boolean;
       /** What the user can do about it. */
       btnType?: EBonusButtonType;
       order_id?: string;
@@ -33,14 +34,18 @@ interface Refusal {
   /** The text where a check-in words it otherwise; false where it has none of its own. */
   checkIn?: PlainMessageId | false;
   btnType?: EBonusButtonType;
+  needsCode?: true;
 }
 
 const { bonusDetail, gotoKycPage, gotoOrderDetails, goToDeposit } = EBonusButtonType;
 
 /** By reason, the first that fits. Some reasons begin with a number of the server's. */
 const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
-  ['1006_error_region', { text: 'bonus_funds_activity_error_region_failed' }],
-  ['1007_not_enough', { text: 'bonus_funds_activity_error_deposit_not_enough', btnType: goToDeposit }],
+  ['1006_error_region', { text: 'bonus_funds_activity_error_region_failed', needsCode: true }],
+  [
+    '1007_not_enough',
+    { text: 'bonus_funds_activity_error_deposit_not_enough', btnType: goToDeposit, needsCode: true },
+  ],
   [
     BotBonusFailReason.exist_not_used_bonus,
     {
@@ -82,21 +87,21 @@ const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
   [BonusRegisterFailedReason.only_newly_user, { text: 'bonus_funds_activity_error_only_newly_user' }],
 ];
 
-const unknown = 'bonus_funds_check_in_activity_error';
+const unknown = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies Refusal;
 
 /** What reasons mean to the user: the first that is known, or that the bonus could not be collected. */
 export const refusalOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
-  const known = refusals.find(
+  const found = refusals.find(
     ([begin, { checkIn }]) =>
       !(kind === 'checkIn' && checkIn === false) && failedInfo.some((reason) => reason.startsWith(begin)),
   )?.[1];
-  const own = kind === 'checkIn' && known?.checkIn;
-  return { state: 'failed', text: own || (known?.text ?? unknown), failedInfo, btnType: known?.btnType };
+  const { text, checkIn, btnType, needsCode }: Refusal = found ?? unknown;
+  return { state: 'failed', text: (kind === 'checkIn' && checkIn) || text, failedInfo, btnType, needsCode };
 };
 
-export const bonusResultOf = (reply: Fields, kind?: TaskKind): BonusTaskResult => {
-  const { hm_order_id, user_bonus_id, register_success, collect_success, failed_info } = reply;
-  const reasons = isRecord(failed_info) ? failed_info : {};
+export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult => {
+  const { hm_order_id, user_bonus_id, register_success, collect_success, failed_info } = dataOf(reply);
+  const reasons = dataOf(failed_info);
   const failedInfo = [reasons.collect_fail_reason, reasons.register_fail_reason].flatMap(
     (reason) => textOf(reason) ?? [],
   );
@@ -110,15 +115,14 @@ export const bonusResultOf = (reply: Fields, kind?: TaskKind): BonusTaskResult =
       btnType: gotoOrderDetails,
       order_id,
     };
-  if (register_success === true && collect_success === true && bonus_id)
-    return { state: 'success', bonus_id };
+  if (flagOf(register_success) && flagOf(collect_success) && bonus_id) return { state: 'success', bonus_id };
   return refusalOf(failedInfo, kind);
 };
 
 /** Texts for reasons that are newer than the app: by reason, then by language. */
 const reasonTexts: Question<unknown> = {
   key: ['bonusReasonTexts'],
-  ask: () => Network.getCDN<unknown>(`${hosts().configHost}/bonus_reason_texts.json`),
+  ask: () => Network.getCDN(`${hosts().configHost}/bonus_reason_texts.json`),
 };
 
 /** What the servers say of reasons; nothing where they have no words for them either. */
@@ -136,14 +140,14 @@ const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable
 
 /** The same refusal, in the servers' words where the app has none. */
 export const withRemoteText = <Result extends BonusTaskResult>(result: Result): Observable<Result> =>
-  result.state === 'failed' && result.text === unknown && result.failedInfo.length
+  result.state === 'failed' && result.text === unknown.text && result.failedInfo.length
     ? formatterErrorRemoteTranslation(result.failedInfo).pipe(map((told) => ({ ...result, told })))
     : of(result);
 
-/** Why there is no bonus, with what support asks for where nothing can be done about it. */
-export const textOfRefusal = ({ text, told, btnType, failedInfo }: FailedTask): string => {
+/** Why there is no bonus, with what support asks for where the text can't tell it. */
+export const textOfRefusal = ({ text, told, needsCode, failedInfo }: FailedTask): string => {
   if (told) return told;
-  return $st(text) + (btnType || !failedInfo.length ? '' : `\nError Code: ${failedInfo.join(',')}`);
+  return $st(text) + (needsCode && failedInfo.length ? `\nError Code: ${failedInfo.join(',')}` : '');
 };
 
 /** The bonus that a task has given already; nothing where there is none, or nobody can tell. */
@@ -160,7 +164,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
   );
 
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
-  sendChange<Fields>(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
+  sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((reply) => bonusResultOf(reply, kind)),
     // An earlier try can have brought the bonus without a word: that is why this one is refused.
     switchMap((result) =>

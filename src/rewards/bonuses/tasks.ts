@@ -3,20 +3,28 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { sendChange } from '@/trade_api/requests';
+import {
+  dataOf,
+  defineRecord,
+  figureTextOf,
+  flag,
+  flagOf,
+  id as idField,
+  optionalPart,
+  recordsOf,
+  text,
+  textOf,
+  time,
+  wordOf,
+} from '@/network/answer/fields';
+import { sendChange } from '@/network/request/ask';
 import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './bonuses';
 import { type FailedTask, refusalOf, withRemoteText } from './taskResults';
 import { BonusConditionType, BonusStatus } from './terms';
 
 /** A campaign that gives those who register in time a bonus. */
-interface BonusTask {
-  task_id: string;
-  /** In milliseconds. */
-  start_time: number;
-  end_time: number;
-}
+const toTask = defineRecord({ task_id: idField(), start_time: time(), end_time: time() });
+type BonusTask = ReturnType<typeof toTask>;
 
 /** How a user stands with a task. */
 export interface BonusTaskRegisterResult {
@@ -43,31 +51,26 @@ export interface BonusTaskState extends BonusTaskRegisterResult {
   conditions: BonusCondition[];
 }
 
-const toTask = ({ task_id, start_time, end_time }: Data): BonusTask => ({
-  task_id: textOf(task_id) ?? '',
-  start_time: numberOf(start_time),
-  end_time: numberOf(end_time),
-});
-
-const toResult = ({ task_registered, bonus, task, failed_reason }: Data): BonusTaskRegisterResult => ({
-  task_registered: task_registered === true,
-  bonus: isRecord(bonus) ? toBonus(bonus) : undefined,
-  task: isRecord(task) ? toTask(task) : undefined,
-  failed_reason: textOf(failed_reason),
+const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
+  task_registered: flag(),
+  bonus: optionalPart(toBonus),
+  task: optionalPart(toTask),
+  failed_reason: text(),
 });
 
 const toConditions = (value: unknown): BonusCondition[] =>
   recordsOf(value).flatMap(({ type, coin, amount, reached }) => {
-    const known = Object.values(BonusConditionType).find((name) => name === type);
-    if (!known) return [];
-    return [
-      {
-        type: known,
-        coin: textOf(coin) ?? 'USDT',
-        amount: textOf(amount) ?? '',
-        reached: textOf(reached) ?? '',
-      },
-    ];
+    const known = wordOf(BonusConditionType, type);
+    return known === 'unknown'
+      ? []
+      : [
+          {
+            type: known,
+            coin: textOf(coin) ?? 'USDT',
+            amount: figureTextOf(amount),
+            reached: figureTextOf(reached),
+          },
+        ];
   });
 
 const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
@@ -86,16 +89,17 @@ export const bonusTaskState = (bonusId: string): Question<BonusTaskState> => ({
   key: [...bonusKey, 'state', bonusId],
   ask: () =>
     BonusAPI.checkBonusTaskState(bonusId).pipe(
-      switchMap((data) =>
-        refusalFor(data.fail_reason).pipe(
+      switchMap((answer) => {
+        const { fail_reason, sendable, conditions } = dataOf(answer);
+        return refusalFor(fail_reason).pipe(
           map((refusal) => ({
-            ...toResult(data),
-            sendable: data.sendable === true,
+            ...toResult(answer),
+            sendable: flagOf(sendable),
             refusal,
-            conditions: toConditions(data.conditions),
+            conditions: toConditions(conditions),
           })),
-        ),
-      ),
+        );
+      }),
     ),
 });
 
@@ -115,9 +119,7 @@ export const bonusTaskRegister = (taskId: string, tell: (end: End<BonusTaskRegis
     steps: async (id, { send }) => {
       const result = await send(
         (once) =>
-          sendChange<Data>(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once }).pipe(
-            map(toResult),
-          ),
+          sendChange(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once }).pipe(map(toResult)),
         () =>
           BonusAPI.getTask(id).pipe(
             map(toResult),
@@ -133,8 +135,9 @@ export const bonusTaskRegister = (taskId: string, tell: (end: End<BonusTaskRegis
 /** What came of collecting: the bonus, or why there is none. */
 type Collected = { refusal?: FailedTask };
 
-const toCollected = ({ collect_success, collect_fail_reason }: Data): Observable<Collected> => {
-  if (collect_success === true) return of({});
+const toCollected = (answer: unknown): Observable<Collected> => {
+  const { collect_success, collect_fail_reason } = dataOf(answer);
+  if (flagOf(collect_success)) return of({});
   const reason = textOf(collect_fail_reason);
   return withRemoteText(refusalOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
 };
@@ -156,7 +159,7 @@ export const collectBonus = (bonusId: string, tell: (end: End<Collected>) => voi
     choice: bonusId,
     steps: async (id, { send }) => {
       const result = await send(
-        (once) => sendChange<Data>(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
+        (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
         () => findCollected(id),
       );
       // The button turns into the next step, not back into itself.

@@ -2,22 +2,20 @@ import { map } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { question } from '@/trade_api/requests';
+import { defineRecord, id } from '@/network/answer/fields';
+import { question } from '@/network/request/ask';
 import { useShareCodeList } from '../referrals/rebates';
 import { avatarOf, packetsKey, packetUrl } from './packets';
 import { isUnknownInvitation, reasonOf } from './refusals';
+
+const readOwner = defineRecord({ sender_name: id(), sender_avatar: { read: avatarOf } });
 
 /** Whose an invitation code is. */
 const codeOwner = (code: string) => ({
   key: [...packetsKey, 'codeOwner', code],
   ask: () =>
-    question<Data>(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
-      map(({ sender_name, sender_avatar }) => ({
-        code,
-        sender_name: textOf(sender_name) ?? '',
-        sender_avatar: avatarOf(sender_avatar),
-      })),
+    question(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
+      map((answer) => ({ code, ...readOwner(answer) })),
     ),
   enabled: code !== '',
 });

@@ -6,8 +6,8 @@ import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import type { Data } from '@/trade_api/orders/fields';
-import { sendChange } from '@/trade_api/requests';
+import { dataOf } from '@/network/answer/fields';
+import { sendChange } from '@/network/request/ask';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { askForPacket, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
 
@@ -33,7 +33,8 @@ export const faceOf = ({ packet, result }: Opened): PacketFace => {
   return 'closed';
 };
 
-const toOpened = ({ result, gift_box }: Data): Opened => {
+const toOpened = (answer: unknown): Opened => {
+  const { result, gift_box } = dataOf(answer);
   // Without the packet nobody knows what was taken of it.
   if (!isRecord(gift_box)) throw new TypeError('The opened packet is missing');
   return {
@@ -54,7 +55,7 @@ export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
     steps: (choice, { send }) =>
       send(
         (client_order_id) =>
-          sendChange<Data>(
+          sendChange(
             packetUrl('receive'),
             { gift_box_token: choice.token, client_order_id },
             { authType: AuthType.AccessAndSpot, once: client_order_id },

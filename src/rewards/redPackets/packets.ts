@@ -5,18 +5,9 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
 import { findAccessToken } from '@/network/request/tokens';
-import {
-  amount,
-  type Data,
-  defineRecord,
-  figureTextOf,
-  flag,
-  oneOf,
-  text,
-  textOf,
-} from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
-import { toListPage, type TokenPage } from '@/wallet/history/tokenPage';
+import { defineRecord, figure, figureTextOf, flag, oneOf, text, textOf, time } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
+import { toListPage } from '@/wallet/history/tokenPage';
 
 /** All shares are the same, or chance decides how the total is divided. */
 export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
@@ -46,22 +37,22 @@ export const toPacket = defineRecord({
   senderAvatar: face,
   coin: name,
   totalAmount: sum,
-  totalCount: amount(),
+  totalCount: figure(),
   type: oneOf(RedPacketType, 'random', 'gift_box_type'),
   wishing: { read: (value) => plainText(textOf(value) ?? '') },
   invitationCode: name,
   receivedAmount: sum,
-  receivedCount: amount(),
+  receivedCount: figure(),
   returnedAmount: sum,
   settleState: {
     read: (value: unknown) => Object.values(GiftBoxSettleState).find((state) => state === value),
   },
-  createTime: amount(),
-  expireTime: amount(),
+  createTime: time(),
+  expireTime: time(),
   isOwn: flag(),
   /** What the reader has taken; nothing for whom there is no share. */
   ownAmount: text(),
-  ownTime: amount(),
+  ownTime: time(),
 });
 export type RedPacket = ReturnType<typeof toPacket>;
 
@@ -76,11 +67,7 @@ const signed = { authType: AuthType.AccessAndSpot };
 export const askForPacket = (token: string): Observable<RedPacket> =>
   findAccessToken().pipe(
     switchMap((access) =>
-      question<Data>(
-        packetUrl('detail'),
-        { gift_box_token: token },
-        access ? signed : { authType: AuthType.None },
-      ),
+      question(packetUrl('detail'), { gift_box_token: token }, access ? signed : { authType: AuthType.None }),
     ),
     map(toPacket),
   );
@@ -92,11 +79,8 @@ export const packetDetail = (token: string) => ({
 
 export type PacketDirection = 'send' | 'receive';
 
-export const packetRecords = (
-  type?: PacketDirection,
-  limit = 10,
-  page_token?: string,
-): Observable<TokenPage> => question(packetUrl('records'), { limit, ...given({ type, page_token }) }, signed);
+export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: string) =>
+  question(packetUrl('records'), { limit, ...given({ type, page_token }) }, signed);
 
 /** The packets that the user has sent or received, the newest first; both kinds where none is named. */
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
@@ -110,7 +94,7 @@ const toReceiver = defineRecord({
   nickname: chosenName,
   avatar: face,
   amount: sum,
-  time: amount(),
+  time: time(),
   isBest: flag(),
 });
 export type PacketReceiver = ReturnType<typeof toReceiver>;
@@ -120,7 +104,7 @@ export const usePacketReceivers = (token: string, enabled: boolean) =>
   usePagedList({
     key: [...packetsKey, 'receivers', token],
     ask: (page_token) =>
-      question<TokenPage>(
+      question(
         packetUrl('receivers'),
         { gift_box_token: token, limit: 20, ...given({ page_token }) },
         signed,

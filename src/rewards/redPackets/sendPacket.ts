@@ -4,8 +4,8 @@ import { SendRedPacketSession } from '@/account/verification/transactions/withdr
 import type { Translate } from '@/base/texts/translate';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { sendChange } from '@/trade_api/requests';
+import { dataOf, defineRecord, promisedList, text, textOf, time } from '@/network/answer/fields';
+import { sendChange } from '@/network/request/ask';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 
@@ -21,15 +21,15 @@ export const transferPacketParamsToRequestParams = (params: PacketParams, $st: T
 });
 export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParams>;
 
-const tokenOf = ({ gift_box_token }: Data): string => {
-  const token = textOf(gift_box_token);
+const tokenOf = (answer: unknown): string => {
+  const token = textOf(dataOf(answer).gift_box_token);
   // The money may have left all the same.
   if (!token) throw new TypeError('A packet was sent, and its code is missing');
   return token;
 };
 
 const giftBoxSend = (request: PacketRequest & { txn_id: string; client_order_id: string }) =>
-  sendChange<Data>(packetUrl('send'), request, {
+  sendChange(packetUrl('send'), request, {
     authType: AuthType.AccessAndSpot,
     once: request.client_order_id,
   });
@@ -43,15 +43,25 @@ export const sendPacket = (request: PacketRequest, client_order_id: string): Obs
   );
 };
 
+const readSent = defineRecord({
+  gift_box_token: text(),
+  client_order_id: text(),
+  create_time: time(),
+  coin: text(),
+  total_amount: text(),
+  total_count: text(),
+  gift_box_type: text(),
+});
+
 /** The code of a packet whose answer was lost. */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
   sent: Sent,
 ): Observable<string | undefined> =>
   packetRecords('send', 20).pipe(
-    map(({ list }) =>
+    map((answer) =>
       findSent(
-        recordsOf(list),
+        promisedList(answer, 'list').map(readSent),
         sent,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },

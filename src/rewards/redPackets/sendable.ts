@@ -1,9 +1,11 @@
+import { map } from 'rxjs';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useConfigData } from '@/network/store/useConfigData';
 import { useQuery } from '@/network/query/useQuery';
-import { question } from '@/trade_api/requests';
+import { count, dataOf, defineRecord, texts } from '@/network/answer/fields';
+import { question } from '@/network/request/ask';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
@@ -35,15 +37,22 @@ export const usePacketValue = (params: PacketParams, row?: SendableCoin): number
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;
+const readLimit = defineRecord(texts('min', 'max'));
+const readLimits = (file: unknown): LimitFile =>
+  Object.fromEntries(Object.entries(dataOf(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};
 
 /** How much packets may hold, by coin; "default" stands for all others. */
 export const useLimitAmount = (): LimitFile =>
-  useConfigData<LimitFile>('red_packet_send_limit_amount.json') ?? noLimits;
+  useConfigData('red_packet_send_limit_amount.json', readLimits) ?? noLimits;
 
+const readSenderLimit = defineRecord({
+  ...texts('day_limit', 'day_used', 'day_left'),
+  kyc_level: count(),
+}) satisfies (answer: unknown) => SenderLimitInfo;
 const senderLimit = {
   key: [...packetsKey, 'senderLimit'],
-  ask: () => question<SenderLimitInfo>(packetUrl('sender_limit')),
+  ask: () => question(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
 /** What the user may still send today; nothing for whom there is no limit. */
@@ -54,6 +63,6 @@ export const useSenderLimitInfo = () => {
   useEffect(() => {
     if (error) tell(error);
   }, [error]);
-  const info = data && Object.keys(data).length > 0 ? data : undefined;
+  const info = data && Object.values(data).some((told) => told !== undefined) ? data : undefined;
   return { info, loading: isLoading };
 };

@@ -28,7 +28,8 @@ export interface Grown {
  */
 export const growthOf = (history: readonly RebateDay[], lastDay: string): Grown[] => {
   const first = history[0]?.date;
-  if (!first) return [];
+  // A line through what nobody knows would be a wrong one.
+  if (!first || history.some(({ total }) => Number.isNaN(Number(total)))) return [];
   const days = new Map(history.map((day) => [day.date, day]));
   let total = new SafeDecimal(0);
   const kinds = rebateKinds.map(() => new SafeDecimal(0));

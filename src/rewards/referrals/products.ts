@@ -33,7 +33,7 @@ export const products = [
 export type Product = (typeof products)[number];
 
 /** What rebates are told apart by once they are paid. Bots trade futures too. */
-export const rebateKinds: readonly (Face & { types: readonly RebateType[] })[] = [
+export const rebateKinds: readonly (Face & { types: readonly string[] })[] = [
   { ...spot, types: [RebateType.SPOT] },
   { title: 'leveraged_small', color: ChartColor.leveraged, types: [RebateType.LEVERAGE_TOKEN] },
   { ...futures, types: [RebateType.PERPETUAL, RebateType.PERPETUAL_BOT] },

@@ -1,122 +1,177 @@
 import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, question } from '@/trade_api/requests';
-import type { Product, RebateType } from './products';
+import {
+  amounts,
+  count,
+  cursorOf,
+  type Data,
+  dataOf,
+  defineRecord,
+  figure,
+  figureOf,
+  figureText,
+  flag,
+  id,
+  list,
+  optionalPart,
+  part,
+  promisedList,
+  text,
+  texts,
+  time,
+  word,
+  recordsOf,
+} from '@/network/answer/fields';
+import { type Fields, hosts, question } from '@/network/request/ask';
+import { type Product, RebateType } from './products';
 
 /** Sums are worth in USDT when they came in. */
-interface Sums {
-  rebate_total: string;
-  spot_trade_total: string;
-  prep_trade_total: string;
-  prep_bot_trade_total?: string;
-  invite_count: number;
-  invite_deposit_count: number;
-  invite_rebate_count: number;
-}
-
-export interface BaseInfo {
-  current: Sums & { invite_deposit_count_all: number };
-  /** What that one day has brought. */
-  yesterday: Sums;
-}
-
-interface Level {
-  /** The spelling is the server's. */
-  current_level_data: { level_ration: string; trade_total: string };
-}
-/** By product; futures bots may be missing. */
-export type LevelInfo = { user_tag: string } & { [Name in Exclude<Product['level'], 'prep_bot'>]: Level } & {
-  prep_bot?: Level;
+const sums = {
+  rebate_total: figureText(),
+  spot_trade_total: figureText(),
+  prep_trade_total: figureText(),
+  /** Older answers count bots with the other futures. */
+  prep_bot_trade_total: text(),
+  invite_count: figure(),
+  invite_deposit_count: figure(),
+  invite_rebate_count: figure(),
 };
 
+const readBaseInfo = defineRecord({
+  current: part(defineRecord({ ...sums, invite_deposit_count_all: figure() })),
+  /** What that one day has brought. */
+  yesterday: part(defineRecord(sums)),
+});
+export type BaseInfo = ReturnType<typeof readBaseInfo>;
+
+const readLevel = defineRecord({
+  current_level_data: part(
+    defineRecord({
+      /** The spelling is the server's. */
+      level_ration: figureText(),
+      trade_total: figureText(),
+    }),
+  ),
+});
+const readLevels = defineRecord({
+  user_tag: id(),
+  spot: part(readLevel),
+  prep: part(readLevel),
+  trelm: part(readLevel),
+  prep_bot: optionalPart(readLevel),
+});
+/** By product; futures bots may be missing. */
+export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
+  prep_bot?: ReturnType<typeof readLevel>;
+};
+
+const parts = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
 /** What the invited get of the fees that they pay, as fractions: 0.1 is 10 %. */
-export type Parts = { [Name in Product['part']]?: Numeric };
+export type Parts = { [Name in Product['part']]?: string };
 
-export interface ShareCode extends Parts {
-  share_code: string;
-  /** 1 for one of them, as a number or a text. */
-  default?: Numeric;
-  remark: string;
-  invite_count: number;
-  trade_count: number;
-  rebate_total: string;
-  create_time: number;
-  client_order_id?: string;
-}
+const readCode = defineRecord({
+  ...parts,
+  share_code: id(),
+  /** 1 for one of them. */
+  default: count(),
+  remark: id(),
+  invite_count: figure(),
+  trade_count: figure(),
+  rebate_total: figureText(),
+  create_time: time(),
+  client_order_id: text(),
+});
+export type ShareCode = ReturnType<typeof readCode>;
 
-interface RebateStat {
-  total: string;
-  yesterday: string;
-  kinds: { rebate_type: RebateType; total: string; yesterday: string }[];
-}
+const kind = word(RebateType, 'rebate_type');
 
-export interface RebateDay {
+const readStat = defineRecord({
+  total: figureText(),
+  kinds: list(defineRecord({ rebate_type: kind, total: figureText(), yesterday: figureText() })),
+});
+
+const readDay = defineRecord({
   /** "2026-01-31", in UTC. */
-  date: string;
-  total: string;
-  kinds: { rebate_type: RebateType; value: string }[];
-}
+  date: id(),
+  total: figureText(),
+  kinds: list(defineRecord({ rebate_type: kind, value: figureText() })),
+});
+export type RebateDay = ReturnType<typeof readDay>;
 
-export interface InviteLink {
-  share_code: string;
-  remark: string;
-  invite_count: number;
-  rebate_total: string;
-}
+const readLink = defineRecord({
+  share_code: id(),
+  remark: id(),
+  invite_count: figure(),
+  rebate_total: figureText(),
+});
 
-export interface Invitee {
-  user_id: string;
-  nickname: string;
-  share_code: string;
-  register_time: number;
-  has_deposited: boolean;
-  has_traded: boolean;
-  rebate_total: string;
-}
+const readInvitee = defineRecord({
+  user_id: id(),
+  nickname: id(),
+  register_time: time(),
+  has_deposited: flag(),
+  has_traded: flag(),
+  rebate_total: figureText(),
+});
+export type Invitee = ReturnType<typeof readInvitee>;
 
-export interface RebateRecord {
-  rebate_id: string;
-  coin: string;
-  value: string;
-  rebate_type: RebateType;
-  timestamp: number;
-}
+const readRecord = defineRecord({
+  rebate_id: id(),
+  coin: id(),
+  value: figureText(),
+  rebate_type: kind,
+  timestamp: time(),
+});
+export type RebateRecord = ReturnType<typeof readRecord>;
 
 /** A rebate is paid for the fees of the invited, a cashback for one's own. */
 export type CommissionType = 'rebate' | 'cashback';
 
-interface RebateFull {
-  basic_info: BaseInfo;
-  rebate_level: LevelInfo;
-  max_cashback_rate: { spot_rate: number; prep_rate: number; trelm_rate: number };
-}
-
 const addressOf = (path: string) => `${hosts().rebateHost}/v2/${path}`;
-const read =
-  <Reply>(path: string) =>
+const ask =
+  <Reply>(path: string, read: (answer: unknown) => Reply) =>
   (asked?: Fields): Observable<Reply> =>
-    question(addressOf(path), asked);
+    question(addressOf(path), asked).pipe(map(read));
 const write =
   (path: string) =>
   (data: Fields, once: string | true): Observable<ShareCode> =>
-    Network.post({ url: addressOf(path), data, authType: AuthType.Access, once });
+    Network.post({ url: addressOf(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
+/** A list that is left out is none: "You have no rebates" is said only after the service has. */
+const listOf =
+  <Item>(read: (data: Data) => Item, name = 'list') =>
+  (answer: unknown) =>
+    promisedList(answer, name).map(read);
+
+const readRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
 
 const client = {
-  rebateBaseFullGet: read<RebateFull>('rebate_full'),
-  rebateStatGet: read<{ rebate_stat: RebateStat }>('rebate_stat'),
-  rebateHistoryGet: read<{ list?: RebateDay[] }>('rebate_history'),
-  rebateInviteLinkListGet: read<{ list?: InviteLink[] }>('invite_link_list'),
-  rebateInviteUserListGet: read<{ list?: Invitee[]; total: number }>('invite_user_list'),
-  shareCodeListGet: read<{ list?: ShareCode[] }>('share_code_list'),
+  rebateBaseFullGet: ask(
+    'rebate_full',
+    defineRecord({
+      basic_info: part(readBaseInfo),
+      rebate_level: part(readLevels),
+      max_cashback_rate: part(readRates),
+    }),
+  ),
+  rebateStatGet: ask('rebate_stat', (answer) => readStat(dataOf(answer).rebate_stat)),
+  rebateHistoryGet: ask('rebate_history', listOf(readDay)),
+  rebateInviteLinkListGet: ask('invite_link_list', listOf(readLink)),
+  rebateInviteUserListGet: ask('invite_user_list', (answer) => ({
+    list: listOf(readInvitee)(answer),
+    total: figureOf(dataOf(answer).total),
+  })),
+  shareCodeListGet: ask('share_code_list', (answer) => recordsOf(dataOf(answer).list).map(readCode)),
   createShareCodePost: write('create_share_code'),
   shareCodePut: write('share_code_operation'),
-  boundShareCodeInfoGet: read<Parts & { share_code?: string; nickname?: string }>('bound_share_code_info'),
-  commissionRebatesGet: read<{ rebates?: RebateRecord[]; next_page_token?: string }>('commission/rebates'),
+  boundShareCodeInfoGet: ask('bound_share_code_info', defineRecord(texts('share_code', 'nickname'))),
+  commissionRebatesGet: ask('commission/rebates', (answer) => ({
+    rows: listOf(readRecord, 'rebates')(answer),
+    next: cursorOf(dataOf(answer).next_page_token),
+  })),
 };
 
 /** All that the rebate service tells the signed-in user, and does for them. */
@@ -126,7 +181,13 @@ const key = 'rebates';
 /** Asks for all of it anew. */
 export const refreshRebates = () => queries.refresh([key]);
 
-const noRate = { spot_rate: 0, prep_rate: 0, trelm_rate: 0 };
+const noRate = readRates({});
+
+/** A share of a rate that nobody knows can't be given away. */
+const isKnown = ({ spot, prep, trelm }: LevelInfo) =>
+  ![spot, prep, trelm].some(({ current_level_data }) =>
+    Number.isNaN(Number(current_level_data.level_ration)),
+  );
 
 /** What the user's invitations have brought, and by which rates. */
 export const useRebateBaseFull = () => {
@@ -135,7 +196,7 @@ export const useRebateBaseFull = () => {
     loading: isFetching,
     error,
     baseInfo: data?.basic_info,
-    levelInfo: data?.rebate_level,
+    levelInfo: data && isKnown(data.rebate_level) ? data.rebate_level : undefined,
     maxRate: data?.max_cashback_rate ?? noRate,
   };
 };
@@ -143,7 +204,7 @@ export const useRebateBaseFull = () => {
 /** The same by what it was paid for. */
 export const useRebateStat = () => {
   const { data, isFetching, error } = useQuery({ key: [key, 'stat'], ask: client.rebateStatGet });
-  return { loading: isFetching, error, statInfo: data?.rebate_stat };
+  return { loading: isFetching, error, statInfo: data };
 };
 
 /** Day by day, from one day to another. */
@@ -152,15 +213,15 @@ export const useRebateHistory = (start_time: string, end_time: string) => {
     key: [key, 'history', start_time, end_time],
     ask: () => client.rebateHistoryGet({ start_time, end_time }),
   });
-  return { loading: isFetching, error, history: data && (data.list ?? []) };
+  return { loading: isFetching, error, history: data };
 };
 
 export const useInviteLinkList = () => {
-  const list = useQuery({ key: [key, 'links'], ask: client.rebateInviteLinkListGet });
-  return { list, linkList: list.data && (list.data.list ?? []) };
+  const links = useQuery({ key: [key, 'links'], ask: client.rebateInviteLinkListGet });
+  return { list: links, linkList: links.data };
 };
 
-const isDefault = (code: ShareCode) => Number(code.default) === 1;
+const isDefault = (code: Pick<ShareCode, 'default'>) => code.default === 1;
 
 /** The default code stands first. */
 export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
@@ -171,7 +232,7 @@ export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
 export const useShareCodeList = () => {
   const { data, isFetching, error, refetch } = useQuery({
     key: [key, 'codes'],
-    ask: () => client.shareCodeListGet().pipe(map(({ list = [] }) => inOrder(list))),
+    ask: () => client.shareCodeListGet().pipe(map(inOrder)),
   });
   return {
     shareCodeList: data,
@@ -201,17 +262,12 @@ export const useInvitedUserList = () =>
     ask: (page = 1) =>
       client
         .rebateInviteUserListGet({ page, page_size: PAGESIZE })
-        .pipe(
-          map(({ list = [], total }) => ({ rows: list, next: total > PAGESIZE * page ? page + 1 : null })),
-        ),
+        .pipe(map(({ list: rows, total }) => ({ rows, next: total > PAGESIZE * page ? page + 1 : null }))),
   });
 
 /** Each rebate in the coin of its fee. */
 export const useCommissionRebates = (commission_type: CommissionType, limit = 20) =>
   usePagedList<RebateRecord>({
     key: [key, 'records', commission_type, limit],
-    ask: (next_page_token) =>
-      client
-        .commissionRebatesGet({ commission_type, next_page_token, limit })
-        .pipe(map(({ rebates = [], next_page_token: next }) => ({ rows: rebates, next }))),
+    ask: (next_page_token) => client.commissionRebatesGet({ commission_type, next_page_token, limit }),
   });

@@ -32,6 +32,12 @@ test.each([
 });
 
 const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => ({
+  param_ratio: undefined,
+  prep_param_ratio: undefined,
+  prep_bot_param_ratio: undefined,
+  trelm_param_ratio: undefined,
+  default: undefined,
+  client_order_id: undefined,
   share_code,
   remark: '',
   invite_count: 0,
@@ -43,7 +49,7 @@ const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => (
 
 test.each([
   [
-    [code('A', { default: 0 }), code('B'), code('C', { default: '1' })],
+    [code('A', { default: 0 }), code('B'), code('C', { default: 1 })],
     ['C', 'A', 'B'],
   ],
   [

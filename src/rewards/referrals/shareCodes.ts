@@ -42,10 +42,7 @@ const tell = (end: End<ShareCode>, done: string) => {
   AccountManager.shared.refreshReferralCode();
 };
 
-const readCodes = (): Observable<ShareCode[]> =>
-  RebateApi()
-    .shareCodeListGet()
-    .pipe(map(({ list = [] }) => list));
+const readCodes = (): Observable<ShareCode[]> => RebateApi().shareCodeListGet();
 
 const marks = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
 
@@ -66,7 +63,7 @@ export const createShareCode = (form: CodeForm) =>
         (once) =>
           RebateApi()
             .createShareCodePost({ ...choice }, once)
-            .pipe(tap(({ share_code }) => claim(once, share_code))),
+            .pipe(tap(({ share_code }) => claim(once, share_code || undefined))),
         (sent) => readCodes().pipe(map((codes) => findSent(codes, sent, marks, choice))),
       ),
     tell: (end) => tell(end, $st('rebate_link_created')),
@@ -78,7 +75,7 @@ export const isAlready = (
   { remark, default: isDefault, ...parts }: Partial<CodeForm>,
 ): boolean =>
   (remark === undefined || remark === code.remark) &&
-  (isDefault === undefined || Number(code.default) === 1) &&
+  (isDefault === undefined || code.default === 1) &&
   products.every(
     ({ part }) => parts[part] === undefined || new SafeDecimal(parts[part]).equals(code[part] ?? 0),
   );

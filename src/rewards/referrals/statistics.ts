@@ -1,24 +1,26 @@
-import { map, type Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { RebateLevel } from '@/account/manager/rebateLevel';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, question, rawToken } from '@/trade_api/requests';
+import { defineRecord, figure, figureOf, figureText, id, promisedList } from '@/network/answer/fields';
+import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
 
 // Older than the rebate service, and kept by two others: the one takes the token bare, the other doesn't.
 
-const askGrid = <Reply>(path: string, asked?: Fields): Observable<Reply> =>
+const askGrid = (path: string, asked?: Fields) =>
   question(`${hosts().tradeServiceHost}/share_grid/${path}`, asked, rawToken);
-const askCommission = <Reply>(path: string, asked?: Fields): Observable<Reply> =>
+const askCommission = (path: string, asked?: Fields) =>
   question(`${hosts().brokerApiHost}/commission/${path}`, asked);
 
-export interface Month {
+const readMonth = defineRecord({
   /** "3/2023" */
-  date_time: string;
-  invite_count: number;
-  rebate_total: string;
-}
+  date_time: id(),
+  invite_count: figure(),
+  rebate_total: figureText(),
+});
+export type Month = ReturnType<typeof readMonth>;
 
 const monthsSinceZero = ({ date_time }: Pick<Month, 'date_time'>): number => {
   const [month = 0, year = 0] = date_time.split('/').map(Number);
@@ -33,32 +35,45 @@ export const byMonth = <Entry extends Pick<Month, 'date_time'>>(months: readonly
 export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
-    ask: () => askGrid<Month[]>('monthly_stats').pipe(map(byMonth)),
+    ask: () => askGrid('monthly_stats').pipe(map((answer) => byMonth(promisedList(answer).map(readMonth)))),
     enabled,
   });
+
+const readCounts = defineRecord({
+  childNode: figure('child_node_count'),
+  totalNode: figure('total_node_count'),
+});
 
 /** Whom the user has invited, and all whom these have brought in turn. */
 export const useQueryMyInviteCount = () => {
   const { data, isFetching } = useQuery({
     key: ['referrals', 'counts'],
-    ask: () => askCommission<{ child_node_count?: string; total_node_count?: string }>('statistics/users/'),
+    ask: () => askCommission('statistics/users/').pipe(map(readCounts)),
   });
   return {
     loading: isFetching,
-    counts: data && { childNode: data.child_node_count ?? '0', totalNode: data.total_node_count ?? '0' },
+    counts: data,
   };
 };
 
-/** What rebates come to since a time, in USDT, and when that was asked. Nobody is asked for users without a rate. */
-export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string) => {
+const nothing = { total: 0, time: 0 };
+
+/** What rebates come to since a time, in USDT, and when that was asked. Who is known to have no rate has none. */
+export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
   const isActive = usePageActive();
   const userId = useAccountInfoUserId();
-  return useQuery({
+  const hasNone = rebateLevel === RebateLevel.rebate0;
+  const { data } = useQuery({
     key: ['referrals', 'total', from],
     ask: () =>
-      askCommission<{ value?: unknown }[] | undefined>('', { from }).pipe(
-        map((values) => ({ total: Number(values?.[0]?.value) || 0, time: now() })),
+      askCommission('', { from }).pipe(
+        // Without a rebate there is no first one.
+        map((answer) => {
+          const [all] = promisedList(answer);
+          return { total: all ? figureOf(all.value) : 0, time: now() };
+        }),
       ),
-    enabled: isActive && rebateLevel !== RebateLevel.rebate0 && Boolean(userId),
-  }).data;
+    enabled: isActive && !hasNone && Boolean(userId),
+  });
+  return hasNone ? nothing : data;
 };

@@ -2,7 +2,7 @@ import { type NavigationProp, useNavigation, useRoute } from '@react-navigation/
 import { useEffect } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { isRecord } from '@/network/values';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 
 const loadSheets = async () => {
   const [sheets] = await Promise.all([

@@ -1,5 +1,6 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { staticFile } from '@/base/files/staticFile';
+import { count, type Data, dataOf, defineRecord, flag, text, textOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
@@ -13,24 +14,24 @@ export const VersionConfigName = {
 } as const;
 export type VersionConfigName = (typeof VersionConfigName)[keyof typeof VersionConfigName];
 
-/** The newest version for one kind of build. */
-export interface AppVersion {
-  version_code?: number;
-  version_name?: string;
+const readVersion = defineRecord({
+  version_code: count(),
+  version_name: text(),
   /** Where the update is. */
-  url?: string;
+  url: text(),
   /** The release notes, by language. */
-  content?: Record<string, string>;
+  content: {
+    read: (notes): Partial<Record<string, string>> =>
+      Object.fromEntries(Object.entries(dataOf(notes)).map(([language, note]) => [language, textOf(note)])),
+  },
   /** It can't be declined. */
-  isForce?: boolean;
-}
+  isForce: flag('isForce'),
+});
+/** The newest version for one kind of build. */
+export type AppVersion = Partial<ReturnType<typeof readVersion>>;
 
-export interface VersionFile {
-  /** Of the installation file for Android. */
-  size?: string;
-  checksum?: string;
-  [build: string]: AppVersion | string | undefined;
-}
+/** By kind of build, with what is known of the installation file for Android beside it. */
+export type VersionFile = Data;
 
 /** The name of this kind of build in a version file. A browser always has the newest one. */
 const buildName = (): string | undefined => {
@@ -43,7 +44,7 @@ const buildName = (): string | undefined => {
 export const getAppVersionInfo = (file: VersionFile | undefined): AppVersion | undefined => {
   const name = buildName();
   const version = name && file?.[name];
-  return isRecord(version) ? version : undefined;
+  return isRecord(version) ? readVersion(version) : undefined;
 };
 
 /** What users call a version. */
@@ -56,9 +57,7 @@ export const isNewer = (version: AppVersion | undefined): boolean =>
 
 /** A version file, if it can be had and knows this kind of build. */
 export const readVersionFile = (name: VersionConfigName): Observable<VersionFile | undefined> =>
-  Network.getCDN<unknown>(staticFile(name)).pipe(
-    map((file) =>
-      isRecord(file) && getAppVersionInfo(file as VersionFile) ? (file as VersionFile) : undefined,
-    ),
+  Network.getCDN(staticFile(name)).pipe(
+    map((file) => (getAppVersionInfo(dataOf(file)) ? dataOf(file) : undefined)),
     catchError(() => of(undefined)),
   );

@@ -4,7 +4,7 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, idOf } from '@/network/answer/fields';
 import { callOff } from '@/trade_api/submit/callOff';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { SpotLiteApi } from './SpotLiteApi';
@@ -19,8 +19,8 @@ import {
 /** What takes one change of a running order at a time. */
 export const spotLiteOrderInWork = (id: string) => `spot/oneClick/${id}`;
 
-const findIn = (list: Observable<Data>, id: string) =>
-  list.pipe(map(({ results }) => recordsOf(results).find(({ hm_order_id }) => String(hm_order_id) === id)));
+const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>
+  list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)));
 
 /** Gives a running order more or less slippage; "0" takes the limit away. */
 export const editSlippage = async (
@@ -32,7 +32,7 @@ export const editSlippage = async (
     what: 'slippage',
     choice: { hm_order_id, slippage },
     steps: (chosen, { send }) =>
-      send(
+      send<unknown>(
         (once) => SpotLiteApi.editSlippage(chosen, once),
         () =>
           findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
@@ -65,7 +65,8 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
         request: (once) => SpotLiteApi.cancel(id, once),
         isCalledOff: () =>
           findIn(SpotLiteApi.getHistoryOrders(), id).pipe(
-            map((ended) => ended && !isFilledSpotLite(toOrder(ended))),
+            map((ended) => ended && toOrder(ended)),
+            map((ended) => (ended && ended.status !== 'open' ? !isFilledSpotLite(ended) : undefined)),
           ),
       }),
     tell: tellOrder($st('spot_order_cancelled')),

@@ -1,5 +1,5 @@
 import { defer, type Observable } from 'rxjs';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import { botRequestOf, type SpotUIOrder } from '../orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 

@@ -4,9 +4,9 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { isRecord } from '@/network/values';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { SpotLiteApi } from './SpotLiteApi';
+import { isPurchase } from '../orders/isPurchase';
 
 /** As the server tells it. */
 export interface SpotLiteOrder extends Data {
@@ -16,11 +16,18 @@ export interface SpotLiteOrder extends Data {
   create_time: number;
 }
 
+const states = ['open', 'closed', 'canceled', 'cancelled'];
+/** Only running orders are told by a word that nobody knows yet: they must not vanish with their money. */
+const stateOf = (status: unknown) => {
+  const known = wordOf(states, status);
+  return known === 'unknown' ? 'open' : known;
+};
+
 export const toOrder = (record: Data): SpotLiteOrder => ({
   ...record,
-  hm_order_id: String(record.hm_order_id),
-  status: String(record.status),
-  create_time: numberOf(record.create_time),
+  hm_order_id: idOf(record.hm_order_id) ?? '',
+  status: stateOf(record.status),
+  create_time: timeOf(record.create_time),
 });
 
 /** At its place by time; an order older than all that are loaded belongs to a later page. */
@@ -45,11 +52,7 @@ const activeOrders = createLiveRecords({
   ask: () =>
     SpotLiteApi.getOrders().pipe(
       // The oldest first: each next one is put in front of it.
-      map(({ results }) =>
-        recordsOf(results)
-          .map(toOrder)
-          .toSorted((a, b) => a.create_time - b.create_time),
-      ),
+      map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes: accountWebSocket.getDataObservable(DataType.botOrder).pipe(
     filter(({ hm_order_type }) => hm_order_type === 'spot_lite'),
@@ -76,10 +79,7 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
     key: ['spotLiteHistory', base, quote],
     ask: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
-        map(({ results, next_page_token }) => ({
-          rows: recordsOf(results).map(toOrder),
-          next: textOf(next_page_token),
-        })),
+        map(({ rows, next }) => ({ rows: rows.map(toOrder), next })),
       ),
     enabled: active,
   });
@@ -89,19 +89,21 @@ export const isFilledSpotLite = ({ status }: Pick<SpotLiteOrder, 'status'>): boo
 
 /** What an order has to do, and how far it is. */
 export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder) => {
-  const data = isRecord(hm_order_data) ? hm_order_data : {};
-  const isBuy = /^buy$/i.test(String(data.side));
+  const data = dataOf(hm_order_data);
+  const isBuy = isPurchase(data.side);
   // A purchase spends a sum of the quote coin, a sale sells so many coins.
-  const wanted = numberOf(isBuy ? data.spending : data.amount);
-  const done = numberOf(isBuy ? data.cost : data.filled);
+  const told = (bought: unknown, sold: unknown) =>
+    isBuy === undefined ? Number.NaN : figureOf(isBuy ? bought : sold);
+  const wanted = told(data.spending, data.amount);
+  const done = told(data.cost, data.filled);
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
     wanted,
-    filled: numberOf(data.filled),
+    filled: figureOf(data.filled),
     /** From 0 to 1. */
-    progress: wanted > 0 ? Math.min(1, done / wanted) : 0,
-    average: numberOf(data.average),
+    progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
+    average: figureOf(data.average),
     slippage: textOf(data.slippage) ?? '0',
   };
 };

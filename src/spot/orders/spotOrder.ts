@@ -1,4 +1,6 @@
-import { defer, type Observable } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
+import { CalledOff, type Found } from '@/component/change/change';
+import type { Sent } from '@/component/change/findSent';
 import { type CreatedOrder, postCustomOrder } from '@/futures/open/postOrder';
 import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
 import { tradeError } from '@/futures/terms/tradeErrors';
@@ -6,6 +8,8 @@ import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { isUntraded } from '@/wallet/swap/findTrade';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { AccountTradeType } from '@/network/edition/edition';
 
@@ -81,6 +85,12 @@ export const createSpotOrder = (
     const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
     return postCustomOrder({ ...request, ...best }, once, txnID);
   });
+
+/** The order that a form has placed: for when its answer was lost. */
+export const findSpotOrder = (order: SpotUIOrder, sent: Sent): Observable<Found<CreatedOrder>> =>
+  findOrderByRequest(sent, botRequestOf(order)).pipe(
+    map((found) => found && (isUntraded(found) ? new CalledOff({ id: found.id }) : { id: found.id })),
+  );
 
 /** The same order for the services that carry it out by themselves: they have other words. */
 export const botRequestOf = (order: SpotUIOrder) => ({

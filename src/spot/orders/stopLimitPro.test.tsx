@@ -17,7 +17,8 @@ test('running stop-limit orders are counted for whoever is signed in', async () 
   expect(countIn(rows)).toBe(0);
   expect(countIn([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);
   expect(countIn({ quantity: 3 })).toBe(3);
-  expect(() => countIn({ quantity: '3' })).toThrow('no count');
+  expect(countIn({ quantity: '3' })).toBe(3);
+  expect(() => countIn({})).toThrow(expect.objectContaining({ isUnknown: true }));
 
   const { result, rerender } = renderHook(useStopLimitProCount, { initialProps: { isLogin: true } });
   await waitFor(() => expect(result.current.count).toBe(1));

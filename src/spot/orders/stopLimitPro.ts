@@ -7,13 +7,13 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
+import { unreadableReply } from '@/network/request/reply';
 import { type OrderPage, toPage } from '@/trade_api/bots/botLists';
 import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { dataOf, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
 import { callOff } from '@/trade_api/submit/callOff';
 
 const kind = ExchangeOrderType.SL_Pro;
@@ -22,8 +22,9 @@ const kind = ExchangeOrderType.SL_Pro;
 export const countIn = (reply: unknown): number => {
   if (Array.isArray(reply))
     return numberOf(recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind)?.num);
-  if (isRecord(reply) && typeof reply.quantity === 'number') return reply.quantity;
-  throw new Error('There is no count');
+  const sum = figureOf(dataOf(reply).quantity);
+  if (Number.isNaN(sum)) throw unreadableReply(reply);
+  return sum;
 };
 
 const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
@@ -31,7 +32,7 @@ const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
 const countQuestion: Question<number> = {
   key: ['stopLimitPro', 'count'],
   ask: (): Observable<number> =>
-    question<unknown>(
+    question(
       `${hosts().tradingBotApiHost}/orders/statistical/quantity/`,
       { hm_order_types: kind },
       spotSigned,
@@ -60,7 +61,7 @@ export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
 };
 
 const getOrders = (status: 'running' | 'finished', page_token?: string): Observable<OrderPage> =>
-  question<Data>(
+  question(
     `${hosts().tradingBotApiHost}/orders/`,
     given({ hm_order_types: kind, status, page_token }),
     spotSigned,

@@ -6,9 +6,21 @@ import { isRecord } from '@/network/values';
 import { BALANCE_TYPE } from '../botTerms';
 import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
 import { ExchangeID } from '../markets/marketSupport';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';
 import {
+  dataOf as recordOf,
+  defineRecord,
+  figure,
+  figures,
+  id,
+  recordsOf,
+  text,
+  textOf,
+  texts,
+  time,
+} from '@/network/answer/fields';
+import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
+import {
+  dwTypeOf,
   resolveDWCoins,
   toOlderTransaction,
   toTransaction,
@@ -24,21 +36,40 @@ const spotToken = { authType: AuthType.Spot };
 const toBalance = (
   currency: string,
   currencyAlias: string,
-  figures: { available: number; frozen: number; balance: number },
+  held: { available: number; frozen: number; balance: number },
 ) => ({
   currency,
   currencyAlias,
   fullName: currency,
   balanceType: BALANCE_TYPE.TRADE,
-  ...figures,
+  ...held,
   usdPrice: 0,
   usdChangePercent: 0,
   btcPrice: 0,
   btcChangePercent: 0,
 });
 
+const readMerged = defineRecord(figures('total', 'frozen'));
+const readHeld = defineRecord({
+  available: figure('free'),
+  frozen: figure('used'),
+  balance: figure('total'),
+});
+const readAddress = defineRecord(texts('address', 'currency', 'tag'));
+
 /** Stands among the coins of the older service, and is none. */
 const noCoin = 'Cointype_NA';
+
+const readMove = defineRecord({
+  id: id('request_id'),
+  tag: text('move_tag'),
+  status: text('move_status'),
+  subAccountId: text(),
+  timestamp: time('time'),
+  direction: text(),
+  currency: text('coin'),
+  amount: { read: (value) => textOf(value) ?? '0' },
+});
 
 /** The coins of one trading key on the own exchange. */
 export class AssetAPIImpl {
@@ -47,11 +78,7 @@ export class AssetAPIImpl {
   constructor(private readonly exchange: string = ExchangeID.VIZEDIR2) {}
 
   /** Asks the older service, which takes every request signed. */
-  private readonly askOlder = <Answer>(
-    path: string,
-    data: Fields = {},
-    once?: string,
-  ): Observable<Envelope<Answer>> =>
+  private readonly askOlder = (path: string, data: Fields = {}, once?: string): Observable<Envelope> =>
     acquireKeyResolver().requestSigner.getSignRequest(
       'POST',
       `/broker/${path}`,
@@ -70,18 +97,27 @@ export class AssetAPIImpl {
     start_time: number,
     end_time?: number,
   ): Observable<WalletTransaction[]> =>
-    question<Data | Data[] | undefined>(
+    question(
       `${hosts().walletApiHost}/transactions/`,
       {
         exchange: this.exchange,
         code,
         tx_type: txType.toUpperCase(),
-        start_time,
+        // One that isn't known would ask for nothing.
+        start_time: start_time || 0,
         version: 'v2',
         ...given({ end_time }),
       },
       spotToken,
-    ).pipe(map((data) => recordsOf(Array.isArray(data) ? data : data?.transactions).map(toTransaction)));
+    ).pipe(
+      map((answer) =>
+        recordsOf(Array.isArray(answer) ? answer : recordOf(answer).transactions).map((record) => ({
+          ...toTransaction(record),
+          // Asked for one kind, the servers tell no other, whatever they call it.
+          type: dwTypeOf(txType),
+        })),
+      ),
+    );
 
   requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
     askWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
@@ -94,11 +130,9 @@ export class AssetAPIImpl {
     );
 
   requestCoinAddress = (code: string) =>
-    question<Data>(
-      `${hosts().walletApiHost}/deposit_address/`,
-      { code, exchange: this.exchange },
-      spotToken,
-    ).pipe(map(({ address, currency, tag }) => ({ address: textOf(address), currency, tag: textOf(tag) })));
+    question(`${hosts().walletApiHost}/deposit_address/`, { code, exchange: this.exchange }, spotToken).pipe(
+      map(readAddress),
+    );
 
   /** The older way to send coins away. */
   withdraw = (
@@ -141,50 +175,33 @@ export class AssetAPIImpl {
 
   requestMoveRecords = (coin: string) =>
     question(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
-      map((records) =>
-        recordsOf(records).map((record) => ({
-          id: record.request_id,
-          tag: record.move_tag,
-          status: record.move_status,
-          subAccountId: record.sub_account_id,
-          timestamp: record.time,
-          direction: record.direction,
-          currency: record.coin,
-          amount: textOf(record.amount) ?? '0',
-        })),
-      ),
+      map((records) => recordsOf(records).map(readMove)),
     );
 
   fetchMergeBalance = () =>
-    this.askOlder<Record<string, Data>>('merge_balance').pipe(
+    this.askOlder('merge_balance').pipe(
       map(({ code, message, data }) => {
         if (code !== 0) throw message ?? 'cannot get balance';
-        return Object.entries(data ?? {})
+        return Object.entries(recordOf(data))
           .filter(([currency, row]) => currency !== noCoin && isRecord(row))
-          .map(([currency, { total, frozen }]) =>
-            toBalance(currency, SymbolDataProvider.getCoinDisplay(currency), {
-              available: new SafeDecimal(numberOf(total)).minus(numberOf(frozen)).toNumber(),
-              frozen: numberOf(frozen),
-              balance: numberOf(total),
-            }),
-          );
+          .map(([currency, row]) => {
+            const { total, frozen } = readMerged(row);
+            return toBalance(currency, SymbolDataProvider.getCoinDisplay(currency), {
+              available: new SafeDecimal(total).minus(frozen).toNumber(),
+              frozen,
+              balance: total,
+            });
+          });
       }),
     );
 
   fetchVelkorSpotBalance = () =>
     acquireKeyResolver()
-      .requestSigner.getSignRequestV2<{ currencies?: Record<string, Data> }>(
-        'GET',
-        `${hosts().velkorSpotApiHost}/balance/`,
-      )
+      .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
       .pipe(
         map((reply) => ({
-          trade: Object.entries(dataOf(reply)?.currencies ?? {}).map(([currency, row]) =>
-            toBalance(currency, currency, {
-              available: numberOf(row.free),
-              frozen: numberOf(row.used),
-              balance: numberOf(row.total),
-            }),
+          trade: Object.entries(recordOf(recordOf(dataOf(reply)).currencies)).map(([currency, row]) =>
+            toBalance(currency, currency, readHeld(row)),
           ),
           swap: [],
           fund: [],

@@ -1,8 +1,22 @@
 import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
-import { type Data, flag, numberOf, textOf } from '../orders/fields';
+import {
+  type Data,
+  countOf,
+  dataOf,
+  defineRecord,
+  figureOf,
+  figureText,
+  flag,
+  id,
+  text,
+  textOf,
+  time,
+} from '@/network/answer/fields';
 
 // Deposits, withdrawals and the coins that can come in and go out.
+
+const { read: isSet } = flag();
 
 export const DWRecordStatus = named(
   'reviewing',
@@ -51,6 +65,8 @@ export const WITHDRAW_REJECT_REASON = named('walletRejected', 'riskyAccount', 's
 
 type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
 
+const stateOf = (state: unknown) => textOf(state)?.toUpperCase();
+
 const shownStates = new Map<unknown, DWRecordStatus>(
   Object.entries<DWRecordStatus>({
     NOTIFIED: 'confirmed',
@@ -76,7 +92,7 @@ const shownStates = new Map<unknown, DWRecordStatus>(
 );
 export const DWUtils = {
   /** The state that is shown; none for one that this version doesn't know. */
-  convertState: (state: unknown): DWRecordStatus | undefined => shownStates.get(state),
+  convertState: (state: unknown): DWRecordStatus | undefined => shownStates.get(stateOf(state)),
 };
 
 const cancellable: ReadonlySet<unknown> = new Set([
@@ -86,20 +102,23 @@ const cancellable: ReadonlySet<unknown> = new Set([
 
 const reasonOf = (record: Data) => {
   if ('reason' in record) return record.reason;
-  return record.status === WithdrawRecordStatus.RARUDA_REJECTED
+  return stateOf(record.status) === WithdrawRecordStatus.RARUDA_REJECTED
     ? WITHDRAW_REJECT_REASON.walletRejected
     : undefined;
 };
 
-const toFacts = (record: Data) => ({
-  id: String(record.id),
-  txId: textOf(record.txid),
-  currency: String(record.currency),
-  timestamp: numberOf(record.timestamp),
-  type: record.type === 'deposit' ? 'deposit' : 'withdraw',
-  amount: textOf(record.amount) ?? '0',
-  address: textOf(record.address),
-  tag: textOf(record.tag),
+/** What came in is called "deposit" or "DEPOSIT"; all else went out. */
+export const dwTypeOf = (type: unknown) => (/deposit/i.test(textOf(type) ?? '') ? 'deposit' : 'withdraw');
+
+const toFacts = defineRecord({
+  id: id(),
+  txId: text('txid'),
+  currency: id(),
+  timestamp: time(),
+  type: { read: dwTypeOf },
+  amount: figureText(),
+  address: text(),
+  tag: text(),
 });
 
 /** As the older service tells it. */
@@ -111,22 +130,24 @@ export const toOlderTransaction = (record: Data) => ({
 
 export const toTransaction = (record: Data) => ({
   ...toFacts(record),
-  fee: isRecord(record.fee) ? textOf(record.fee.cost) : undefined,
-  internal: record.internal === true,
+  fee: textOf(dataOf(record.fee).cost),
+  internal: isSet(record.internal),
   confirmations: record.confirmations,
   statusInner: record.status,
   status: DWUtils.convertState(record.status),
-  canCancel: cancellable.has(record.status),
+  canCancel: cancellable.has(stateOf(record.status)),
   approvalReason: reasonOf(record),
   reasonInner: record.reason,
 });
 export type WalletTransaction = ReturnType<typeof toTransaction>;
 
 /** A bound that isn't set is none, also where the servers write the number 0. */
-const bound = (value: unknown): number | null => (value ? numberOf(value) : null);
+const bound = (value: unknown): number | null => (value ? (countOf(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
-  const { deposit, withdraw } = (limits ?? {}) as { deposit?: Data; withdraw?: Data };
+  const told = dataOf(limits);
+  const decimals = countOf(precision);
+  const [deposit, withdraw] = [told.deposit, told.withdraw].map((way) => (isRecord(way) ? way : undefined));
   return {
     ...(deposit && { deposit: { max: null, daily: null, min: bound(deposit.min) } }),
     ...(withdraw && {
@@ -141,18 +162,20 @@ const limitsOf = ({ limits, precision }: Data) => {
         min: bound(withdraw.kyc_min),
       },
     }),
-    ...(textOf(precision) !== undefined && { precision: { deposit: null, withdraw: numberOf(precision) } }),
+    ...(decimals !== undefined && { precision: { deposit: null, withdraw: decimals } }),
   };
 };
 
 /** A network as users know it: the coin's own is called by the coin. */
 export const parseProtocolToDisplay = (name: string, protocol: string): string => protocol || name;
 
-const { read: isSet } = flag();
-
 /** A coin on one of its chains. */
 export const resolveDWCoins = (coin: Data) => {
-  const [name, protocol, ways] = [String(coin.name), String(coin.protocol ?? ''), String(coin.tx_type ?? '')];
+  const [name, protocol, ways] = [
+    String(coin.name),
+    String(coin.protocol ?? ''),
+    String(coin.tx_type ?? '').toUpperCase(),
+  ];
   return {
     display_name: textOf(coin.display_name) ?? name,
     coinName: name,
@@ -163,12 +186,12 @@ export const resolveDWCoins = (coin: Data) => {
     protocol,
     protocolDisplay: parseProtocolToDisplay(name, protocol),
     /** Unknown where the server doesn't tell it. */
-    withdrawPrecision: textOf(coin.precision) === undefined ? undefined : numberOf(coin.precision),
+    withdrawPrecision: countOf(coin.precision),
     supportDeposit: ways.includes('DEPOSIT'),
     supportWithdraw: ways.includes('WITHDRAW'),
     noReserve: isSet(coin.no_reserve),
     maintain: isSet(coin.maintain),
-    tradeConfirmation: numberOf(coin.trade_confirmation),
+    tradeConfirmation: figureOf(coin.trade_confirmation),
     withdraw_memo: isSet(coin.has_tag),
     deposit_enabled: isSet(coin.deposit),
     withdraw_enabled: isSet(coin.withdraw),

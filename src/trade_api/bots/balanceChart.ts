@@ -1,18 +1,15 @@
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
-import { type Data, recordsOf } from '../orders/fields';
+import { type Data, recordsOf, dataOf, figureTextOf, numberOf, timeOf } from '@/network/answer/fields';
 
 const day = 86_400;
 
-const plain = (value: unknown) => new SafeDecimal(String(value ?? 0)).toFixed();
+/** "NaN" where it isn't known. */
+const plain = (value: unknown) => new SafeDecimal(figureTextOf(value)).toFixed();
 const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
-  time_block: Number(
-    NumberCommonUtils.formatterDecimal(new SafeDecimal(Number(point.timestamp)).div(1000), 0).toFixed(),
-  ),
+  time_block: Math.floor(timeOf(point.timestamp) / 1000),
   profit: plain(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: plain(point.profit),
   balance: plain(point.balance),
@@ -37,11 +34,14 @@ const periodOf = (seconds: number[]) => {
 
 /** A bot's curve from the reply of the server, which is a list of points or holds one. */
 export const queryGridProBalanceSequenceHandle = (reply: unknown, type: string) => {
-  const points = recordsOf(isRecord(reply) && !Array.isArray(reply) ? reply.results : reply);
-  const sequence = points.map((point) => toPoint(point, type));
+  const points = recordsOf(Array.isArray(reply) ? reply : dataOf(reply).results);
+  // Without its time, a point has no place on a curve.
+  const sequence = points
+    .map((point) => toPoint(point, type))
+    .filter(({ time_block }) => !Number.isNaN(time_block));
   return {
     period_type: periodOf(sequence.map(({ time_block }) => time_block)),
-    previous_history_trx: points.reduce((sum, { transaction }) => sum + Number(transaction ?? 0), 0),
+    previous_history_trx: points.reduce((sum, { transaction }) => sum + numberOf(transaction), 0),
     sequence,
   };
 };

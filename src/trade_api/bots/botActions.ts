@@ -5,8 +5,8 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { ChangeTriggerPriceType } from '../botTerms';
 import { kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, recordsOf, textOf } from '../orders/fields';
-import { question, sendChange, type Fields, hosts, rawToken, worked } from '../requests';
+import { id as idField, dataOf, defineRecord, figureText, recordsOf, textOf } from '@/network/answer/fields';
+import { createdAs, question, sendChange, type Fields, hosts, rawToken, worked } from '@/network/request/ask';
 import { botUrl, guardOf } from './botPaths';
 import { cancelStrategyOrder } from './createOrder';
 import { triggerEntry } from './triggerEntry';
@@ -34,41 +34,26 @@ export interface TransferRequest {
 
 /** Starts a transfer into or out of a bot. What becomes of it is told by the bot's transfer records. */
 export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
-  sendChange<{ transfer_id: string }>(
-    botUrl('transfer', type, `${id}/transfer/`),
-    { ...body },
-    { ...guardOf(type), once },
+  sendChange(botUrl('transfer', type, `${id}/transfer/`), { ...body }, { ...guardOf(type), once }).pipe(
+    map(createdAs('transfer_id')),
   );
 
-export interface ReleasableProfit {
-  orderId: string;
-  orderType: string;
-  base: string;
-  quote: string;
-  maxAmount: string;
-  symbol: string;
-  withdrawCurrency: string;
-  shareRatio: string;
-}
-
-const toReleasable = (record: Data): ReleasableProfit => {
-  const text = (name: string) => textOf(record[name]) ?? '';
-  return {
-    orderId: text('hm_order_id'),
-    orderType: text('hm_order_type'),
-    base: text('base'),
-    quote: text('quote'),
-    maxAmount: text('max_amount'),
-    symbol: text('symbol'),
-    withdrawCurrency: text('withdraw_currency'),
-    shareRatio: text('share_ratio'),
-  };
-};
+const toReleasable = defineRecord({
+  orderId: idField('hm_order_id'),
+  orderType: idField('hm_order_type'),
+  base: idField(),
+  quote: idField(),
+  maxAmount: figureText(),
+  symbol: idField(),
+  withdrawCurrency: idField(),
+  shareRatio: { from: 'share_ratio', read: (value): string => textOf(value) ?? '' },
+});
+export type ReleasableProfit = ReturnType<typeof toReleasable>;
 
 /** The bots whose profit can be taken out, and how much. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
-  question<Data>(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
-    map(({ records }) => recordsOf(records).map(toReleasable)),
+  question(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
+    map((answer) => recordsOf(dataOf(answer).records).map(toReleasable)),
   );
 
 export interface TriggerChange extends OfOrder {
@@ -122,7 +107,7 @@ export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) =
 export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
   ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>
-    sendChange<Data>(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
+    sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
 
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 export const gridV4AdjustParams = (
@@ -156,7 +141,7 @@ export const modifyOrderBotName = (customize_name: string, type: string, id: str
 
 /** What of a bot's money isn't at work. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  question<Data>(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type));
+  question(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type)).pipe(map(dataOf));
 
 /** Only some kinds can pause at a price. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
@@ -176,12 +161,7 @@ export interface MovingOption {
 }
 
 /** Lets a grid follow the price upwards; a parameter of 0 stops that. */
-export const modifyGridMovingOption = (
-  option: MovingOption,
-  id: string,
-  type: string,
-  once?: string,
-): Observable<MovingOption> => {
+export const modifyGridMovingOption = (option: MovingOption, id: string, type: string, once?: string) => {
   const body = {
     moving_indicator_type: option.movingIndicatorType,
     moving_indicator_interval: option.movingIndicatorInterval,
@@ -189,16 +169,9 @@ export const modifyGridMovingOption = (
     moving_trailing_up_param: option.movingTrailingUpParam,
   };
   const isOff = new SafeDecimal(option.movingTrailingUpParam || 0).isZero();
-  return sendChange<Data>(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
+  return sendChange(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
     once,
-  }).pipe(
-    map((data) => ({
-      movingIndicatorType: textOf(data.moving_indicator_type),
-      movingIndicatorInterval: textOf(data.moving_indicator_interval),
-      movingIndicatorParam: textOf(data.moving_indicator_param),
-      movingTrailingUpParam: textOf(data.moving_trailing_up_param) ?? '0',
-    })),
-  );
+  });
 };
 
 export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once?: string) => {

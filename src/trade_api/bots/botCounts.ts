@@ -2,8 +2,8 @@ import { map, type Observable } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import { botQuestions } from '../live/botOrders';
-import { numberOf, recordsOf } from '../orders/fields';
-import { type Fields, given, hosts, question } from '../requests';
+import { recordsOf, figureOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
 
 /** Of which kinds the servers are told to count and list groups. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
@@ -15,7 +15,7 @@ export interface OrderCount {
 export const toCounts = (rows: unknown): OrderCount[] =>
   recordsOf(rows).map(({ hm_order_type, num }) => ({
     orderType: String(hm_order_type),
-    count: numberOf(num),
+    count: figureOf(num),
   }));
 
 export const queryBotOrderCountV2 = ({

@@ -9,10 +9,10 @@ import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
+import { type Data, dataOf, cursorOf, promisedList, figureOf } from '@/network/answer/fields';
 import { isOrderKind } from '../orders/innerRecords';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';
+import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
 import { botUrl, guardOf } from './botPaths';
 
 export interface OrderPage {
@@ -22,17 +22,17 @@ export interface OrderPage {
 }
 
 /** Kinds that this version doesn't know are left out. Who has bots that can't be read must not hear that there are none. */
-export const convertAll = (records: unknown): ExchangeOrder[] => {
-  const told = recordsOf(records);
+export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
+  const told = promisedList(answer, name);
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? []);
   const isUnreadable = told.some(({ hm_order_type: kind }) => kind === undefined || isOrderKind(kind));
   if (isUnreadable && !orders.length) throw unreadableReply(told);
   return orders;
 };
 
-export const toPage = (data: Data | undefined): OrderPage => ({
-  nextPageToken: textOf(data?.next_page_token),
-  orders: convertAll(data?.results),
+export const toPage = (answer: unknown): OrderPage => ({
+  nextPageToken: cursorOf(dataOf(answer).next_page_token),
+  orders: convertAll(answer, 'results'),
 });
 
 export interface BotFilter {
@@ -64,7 +64,7 @@ export const filterFields = (filter: BotFilter): Fields => {
 
 /** One page of the user's bots, of all kinds or some. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
-  question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
+  question(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
 /** All running bots, of all kinds or some. A page begins where the last one ended: none shifts between them. */
 export const queryAllRuningBotOrders = (filter: Pick<BotFilter, 'orderTypes'> = {}) => {
@@ -85,7 +85,7 @@ const directionNames = /^(trend|side|smart_type)$/;
 const toRow = (bot: ExchangeOrder): Data => {
   const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
-  const told = isRecord(hm_order_data) ? hm_order_data : {};
+  const told = dataOf(hm_order_data);
   return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
@@ -125,18 +125,19 @@ const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
-    const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
-    const closed = numberOf(inner.closed_exchange_order_count);
-    return { openOrdersCount: numberOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
+    const inner = dataOf(record.hm_order_data);
+    const closed = figureOf(inner.closed_exchange_order_count);
+    return { openOrdersCount: figureOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
   }
-  const open = numberOf(record.exchange_open_orders_count);
-  return { openOrdersCount: open, closeOrdersCount: numberOf(record.placed_exchange_order_count) - open };
+  const open = figureOf(record.exchange_open_orders_count);
+  return { openOrdersCount: open, closeOrdersCount: figureOf(record.placed_exchange_order_count) - open };
 };
 
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
-  question<Data>(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
-    map((record) => {
+  question(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
+    map((answer) => {
+      const record = dataOf(answer);
       const gridOrder = convertToExchangeOrder(record);
       if (!gridOrder) throw new Error('The bot can not be shown');
       return { gridOrder, ...countsOf(type, record) };
@@ -144,7 +145,7 @@ export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Ob
   );
 
 export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
-  question<Data>(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
+  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
     status,
     ...given({ page_token: pageToken }),
   }).pipe(map(toPage));
@@ -179,10 +180,10 @@ interface NotedOrder {
 
 /** What the leaders of copied bots have changed. */
 export const fetchOrderNotificationList = (body: { order_list: NotedOrder[] }): Observable<Data> =>
-  askWithBody<Data>(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
+  askWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
     map((notices) =>
       Object.fromEntries(
-        Object.entries(notices).map(([id, notice]) => [
+        Object.entries(dataOf(notices)).map(([id, notice]) => [
           id,
           isRecord(notice) && isRecord(notice.adjust_params)
             ? { ...notice, adjust_params: withShownRange(notice.adjust_params) }

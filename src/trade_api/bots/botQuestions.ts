@@ -2,11 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
-import type { Data } from '../orders/fields';
-import { question, askWithBody, type Fields, hosts } from '../requests';
+import { question, askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { type Data, count, countOf, dataOf, defineRecord } from '@/network/answer/fields';
 
 // What forms and sheets ask before they act on a bot.
 
@@ -61,14 +60,15 @@ export const gridQuestion = (request: GridQuestion): Fields => {
 
 /** The least that can be added to a running grid. */
 export const queryGridMinAddPosition = (request: GridQuestion, type: string) =>
-  askWithBody<{ min_investment?: string }>(
-    `${hosts().TRADE_HOST}/order/${type}/min_overweight`,
-    gridQuestion(request),
-  );
+  askWithBody(`${hosts().TRADE_HOST}/order/${type}/min_overweight`, gridQuestion(request)).pipe(map(dataOf));
 
-export type LeverageConfig = Partial<
-  Record<string, { leverage_ratios: number[]; liquidation_bar?: string | number }>
->;
+const readLeverages = defineRecord({
+  leverage_ratios: {
+    read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => countOf(ratio) ?? []) : []),
+  },
+  liquidation_bar: count(),
+});
+export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
 /** The leverages that each pair allows, by "BTC_USDT". */
 export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
@@ -79,10 +79,16 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
     refresh: () =>
       requestWithRetry(
         () =>
-          question<LeverageConfig>(
+          question(
             `${hosts().tradingBotApiHost}/leverage_grid/pair_config`,
             { exchange },
             { authType: AuthType.None, headers: { 'Cache-Control': 'max-age=0' } },
+          ).pipe(
+            map((pairs) =>
+              Object.fromEntries(
+                Object.entries(dataOf(pairs)).map(([pair, leverages]) => [pair, readLeverages(leverages)]),
+              ),
+            ),
           ),
         { name: 'queryLeverageSupportedConfig' },
       ),
@@ -95,14 +101,15 @@ export const queryOrderShare = (
   shareId: string,
   unconverted: readonly string[] = [],
 ): Observable<SharedOrder> =>
-  question<Data | undefined>(
+  question(
     `${hosts().TRADE_HOST}/orders/order_share/${encodeURIComponent(shareId)}`,
     {},
     { authType: AuthType.None },
   ).pipe(
-    map((data) => {
-      if (!data || !Object.keys(data).length) throw { code: -1, message: 'no data' };
-      const order = isRecord(data.hm_order) ? data.hm_order : {};
+    map((answer) => {
+      const data = dataOf(answer);
+      if (!Object.keys(data).length) throw { code: -1, message: 'no data' };
+      const order = dataOf(data.hm_order);
       if (unconverted.includes(String(order.hm_order_type))) return { ...data, parseOrder: undefined };
       const parseOrder = convertToExchangeOrder(order);
       return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };

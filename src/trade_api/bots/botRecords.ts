@@ -1,10 +1,18 @@
 import { map, type Observable } from 'rxjs';
 import { displayOf } from '../orders/displayOf';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
-import { question, type Fields, given, hosts, rawToken } from '../requests';
+import { question, type Fields, given, hosts, rawToken } from '@/network/request/ask';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
 import { botUrl, guardOf, isNewer } from './botPaths';
 import { type OfBot, publicRecords } from './publicRecords';
+import {
+  type Data,
+  cursorOf,
+  dataOf,
+  numberOf,
+  promisedList,
+  recordsOf,
+  figureOf,
+} from '@/network/answer/fields';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 
@@ -29,18 +37,18 @@ export const queryGridProBalanceSequence = (
       )
   ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
-export const toRecordPage = (data: Data) => ({
-  nextPageToken: textOf(data.next_page_token) ?? null,
-  orders: recordsOf(data.results),
+export const toRecordPage = (answer: unknown) => ({
+  nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+  orders: recordsOf(dataOf(answer).results),
 });
 
 /** Its transfers, by which one learns what has become of one that was started: the service that took it tells them. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
-  question<Data>(
+  question(
     botUrl('transfer', type, `${id}/${isNewer('transfer_history', type) ? 'transfer_history' : 'transfer'}/`),
     given({ type: transferType }),
     guardOf(type),
-  ).pipe(map(({ results }) => recordsOf(results)));
+  ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
 
 /** The same from the older service, whichever has taken the transfer. */
 export const queryOlderTransferRecord = (
@@ -48,14 +56,12 @@ export const queryOlderTransferRecord = (
   id: string,
   transferType?: string,
 ): Observable<Data[]> =>
-  question<Data>(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: transferType })).pipe(
-    map(({ results }) => recordsOf(results)),
+  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: transferType })).pipe(
+    map((answer) => recordsOf(dataOf(answer).results)),
   );
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  question<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(
-    map(toRecordPage),
-  );
+  question(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(map(toRecordPage));
 
 export const toTradeLine = (line: Data, quote: string) => {
   const base = String(line.base);
@@ -64,8 +70,8 @@ export const toTradeLine = (line: Data, quote: string) => {
     base,
     baseDisplay: displayOf(base, quote).baseDisplay,
     side: line.side,
-    amount: numberOf(line.amount),
-    averagePrice: numberOf(line.average),
+    amount: figureOf(line.amount),
+    averagePrice: figureOf(line.average),
   };
 };
 
@@ -77,14 +83,14 @@ export const querySROrderRecords = ({
   nextPageToken,
   status,
 }: OfOrder & { quote: string; nextPageToken?: string; status?: string }) =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
     given({ page_token: nextPageToken, status }),
     rawToken,
   ).pipe(
-    map((data) => ({
-      nextPageToken: textOf(data.next_page_token),
-      records: recordsOf(data.results).map((record) => ({
+    map((answer) => ({
+      nextPageToken: cursorOf(dataOf(answer).next_page_token),
+      records: promisedList(answer, 'results').map((record) => ({
         recordId: record.rebalance_record_id,
         timestamp: record.create_time,
         status: record.status,
@@ -105,14 +111,14 @@ export const fetchOrderIncomes = (
   incomeTypes?: readonly string[],
   trend?: string,
 ) =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/incomes/`,
     {
       ...(incomeTypes && { income_type__in: incomeTypes.join(',') }),
       ...given({ page_token: pageToken, trend }),
     },
     rawToken,
-  );
+  ).pipe(map(dataOf));
 
 /** How a grid's position was changed, the latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
@@ -125,17 +131,18 @@ export const queryGridPositionRecordListV2 = ({
   orderType,
   next_page_token,
 }: OfOrder & { next_page_token?: string }) =>
-  question<Data>(
+  question(
     botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
     given({ page_token: next_page_token }),
-  ).pipe(map((data) => ({ next_page_token: data.next_page_token, results: recordsOf(data.results) })));
+  ).pipe(map(dataOf));
 
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, isPublished, ...query }: OfBot & Fields) =>
-    isPublished
-      ? publicRecords<Data>(path, { orderId, orderType }, query)
-      : question<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
+    (isPublished
+      ? publicRecords(path, { orderId, orderType }, query)
+      : question(botUrl(operation, orderType, `${orderId}/${path}/`), query)
+    ).pipe(map(dataOf));
 
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');

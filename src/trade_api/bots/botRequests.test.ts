@@ -1,6 +1,5 @@
 import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as actions from './botActions';
 import { queryGridOrderBasicByIdWithRestApi } from './botLists';
@@ -10,8 +9,8 @@ import * as orders from './exchangeOrders';
 import * as portfolios from './portfolioSettings';
 import { ProfitBatchExtractor } from './profitBatch';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { question, hosts } from '../requests';
-import type { Data } from '../orders/fields';
+import { question, hosts } from '@/network/request/ask';
+import { balancesForTests } from '../balancesForTests';
 import { innerNameOf } from '../orders/innerRecords';
 import {
   queryAIPOrTWAPCustomOrdersOnce,
@@ -22,6 +21,7 @@ import { modifySRBotName, queryGridMaxPerVolume } from '../spare/bots';
 import { BotTransferUtils } from './transferAssets';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { type Data, promisedList } from '@/network/answer/fields';
 
 const day = 86_400_000;
 let sandbox: Sandbox;
@@ -36,6 +36,13 @@ const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const jump = (time: number) => sandbox.clock.shift(time);
 
 const range = { base: 'BTC', quote: 'USDT', top: '72000', bottom: '66000', row: 40, grid_type: 'arithmetic' };
+const newGrid = {
+  ...range,
+  earn_coin: 'USDT',
+  trend: 'no_trend',
+  base_total_investment: '0',
+  quote_total_investment: '0',
+};
 const start = async (orderType: string, request: object) => {
   const { orderId = '' } = await get(createOrder({ gridProParam: { type: orderType, ...request } }));
   const read = async () => (await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType))).gridOrder;
@@ -45,7 +52,7 @@ const start = async (orderType: string, request: object) => {
 test.each(['grid_v5', 'gridV4'] as const)(
   '%s: everything that the app does to a running grid',
   async (type) => {
-    const bot = await start(type, { ...range, quote_total_investment: '5000' });
+    const bot = await start(type, { ...newGrid, quote_total_investment: '5000' });
     const { orderId, orderType } = bot;
     const grid = async () => {
       const order = await bot.read();
@@ -120,17 +127,11 @@ test.each(['grid_v5', 'gridV4'] as const)(
   },
 );
 
-interface Snapshot {
-  prices: Record<string, { price_in_usd: string }>;
-  bot_account: { detail: { list: Data[] }[] };
-}
-const balances = () =>
-  question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken });
 const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '50' }));
 const round = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
 test.each([
-  ['gridV3', { ...range, quote_total_investment: '3000', earn_coin: 'USDT' }],
-  ['gridV4', { ...range, base_total_investment: '0.05' }],
+  ['gridV3', { ...newGrid, quote_total_investment: '3000' }],
+  ['gridV4', { ...newGrid, base_total_investment: '0.05' }],
   ['gridShort', { ...range, base_total_investment: '0.05', earn_coin: 'BTC' }],
   ['ig', { ...range, bottom: '50000', profit_per_grid: '0.006', quote_total_investment: '9000' }],
   [
@@ -145,8 +146,7 @@ test.each([
 ])('%s: its card shows the profit that its money makes', async (type, request) => {
   const { orderId, orderType, read } = await start(type, request);
   jump(3 * day);
-  const { bot_account, prices } = await get(balances());
-  const latest = (coin = '') => Number(prices[coin]?.price_in_usd);
+  const { rows, priceOf: latest } = await balancesForTests();
   /** What the bot is worth in dollars by the figures on its card. */
   const shown = async () => {
     const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
@@ -157,21 +157,20 @@ test.each([
     const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
     return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);
   };
-  const rows = bot_account.detail.flatMap(({ list }) => list);
   const own = rows.find(({ hm_order_id }) => hm_order_id === orderId);
   const counted = Number(own?.investment_amount) + Number(own?.profit);
   const worth = counted * latest(String(own?.investment_token));
   expect(await shown()).toBeCloseTo(worth, 6);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
-  const { results } = await get(question<{ results: Data[] }>(url, { tag: 'close_position' }));
-  const fee = results.reduce((sum, sale) => sum + Number(sale.fee), 0);
+  const sales = promisedList(await get(question(url, { tag: 'close_position' })), 'results');
+  const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
   expect(await shown()).toBeCloseTo(worth - fee, 2);
 });
 
 test('the profit of several grids is taken at once', async () => {
-  const { orderId } = await start('grid_v5', { ...range, quote_total_investment: '5000' });
+  const { orderId } = await start('grid_v5', { ...newGrid, quote_total_investment: '5000' });
   jump(3 * day);
   const has = async () =>
     (await get(actions.getAllReleaseProfit())).some((known) => known.orderId === orderId);
@@ -184,13 +183,13 @@ test('the profit of several grids is taken at once', async () => {
 test('a grid waits for its trigger, which can be moved', async () => {
   const condition = { condition: '20000', condition_direction: '-1' };
   const { orderId, orderType, read } = await start('grid_v5', {
-    ...range,
+    ...newGrid,
     ...condition,
     quote_total_investment: '1000',
   });
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
   const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
-  await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'trigger-price' }));
+  await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
   jump(5000);
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: false });
   await get(cancelStrategyOrder(orderId, orderType));
@@ -206,7 +205,7 @@ test('a rebalance changes its coins, its rule and its name', async () => {
   expect(await get(modifySRBotName('Two', orderType, orderId))).toBe('Two');
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };
   await get(portfolios.modifySRRules(rule, orderType, orderId));
-  const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '50' }));
+  const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
   await get(portfolios.smartRebalanceUpdatePortfolio(orderId, wanted, true));
   jump(day);
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType));
@@ -276,8 +275,8 @@ test.each([
     }),
   ],
 ])('%s: it is done once its price or its time has come, and takes a note', async (type, requestAt) => {
-  const { prices } = await get(balances());
-  const { orderId = '' } = await get(createOrder(requestAt(Number(prices.BTC?.price_in_usd))));
+  const { priceOf } = await balancesForTests();
+  const { orderId = '' } = await get(createOrder(requestAt(priceOf('BTC'))));
   jump(3 * day);
   await get(actions.modifyBotOrderNote(orderId, 'done'));
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, type));

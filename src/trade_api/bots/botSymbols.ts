@@ -5,7 +5,7 @@ import { StableCoin } from '@/market/ticker/StableCoin';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, recordsOf } from '../orders/fields';
+import { type Data, recordsOf } from '@/network/answer/fields';
 import { getInnerOrder } from '../orders/innerRecords';
 import { OrderGroupUtils } from '../profit/groupProfit';
 import type { SymbolEntry } from '../profit/prices';

@@ -4,8 +4,8 @@ import { isRecord } from '@/network/values';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '../kinds/kinds';
 import type { Service } from '../kinds/Service';
-import { textOf } from '../orders/fields';
-import { sendChange, type Fields, given, hosts, rawToken, worked } from '../requests';
+import { dataOf, textOf, idOf } from '@/network/answer/fields';
+import { sendChange, type Fields, given, hosts, rawToken, worked } from '@/network/request/ask';
 import {
   type CustomParam,
   createCustomOrder,
@@ -91,13 +91,16 @@ export const creationTokens = (type: string): object =>
 
 const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
   const { type, body } = botOf(request);
-  return sendChange<Fields>(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
-    map((data) => ({
-      status: textOf(data.status) ?? '',
-      orderId: textOf(data.hm_order_id),
-      orderType: type,
-      orderData: data,
-    })),
+  return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
+    map((answer) => {
+      const { status, hm_order_id } = dataOf(answer);
+      return {
+        status: textOf(status) ?? '',
+        orderId: idOf(hm_order_id),
+        orderType: type,
+        orderData: answer,
+      };
+    }),
   );
 };
 

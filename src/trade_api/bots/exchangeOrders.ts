@@ -3,12 +3,23 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { convertState, isRunningState } from '../orders/orderState';
 import type { CustomOrder } from '../orders/CustomOrder';
-import { question, given, hosts, rawToken } from '../requests';
+import { question, given, hosts, rawToken } from '@/network/request/ask';
 import { botUrl, isNewer } from './botPaths';
 import { type OfBot, publicRecords } from './publicRecords';
+import {
+  type Data,
+  cursorOf,
+  dataOf,
+  figureOf,
+  numberOf,
+  promisedList,
+  recordsOf,
+  textOf,
+  timeOf,
+  idOf,
+} from '@/network/answer/fields';
 
 // The orders that a bot places at the market, as records of the same form as orders by hand.
 
@@ -27,15 +38,15 @@ export const convertOrder = (
   const filled_value = numberOf(order.cost);
   const average = filled_amount ? new SafeDecimal(filled_value).div(filled_amount).toNumber() : 0;
   return {
-    id: String(order.exchange_order_id),
+    id: idOf(order.exchange_order_id) ?? '',
     orderType: type,
     base,
     quote,
     symbol: textOf(order.symbol) ?? `${base}/${quote}`,
     baseDisplay,
     isLeverage,
-    timestamp: numberOf(order.timestamp),
-    lastTradeTime: numberOf(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
+    timestamp: timeOf(order.timestamp),
+    lastTradeTime: timeOf(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
     state: convertState(order.status, true),
     isRunning: false,
     originOrderData: order,
@@ -43,12 +54,12 @@ export const convertOrder = (
     exchangeCustomOrder: {
       side: String(order.side ?? ''),
       type,
-      price: numberOf(order.price),
-      amount: numberOf(order.amount),
+      price: figureOf(order.price),
+      amount: figureOf(order.amount),
       avgDealPrice: average,
       filled_amount,
       filled_value,
-      fee: numberOf(order.fee),
+      fee: figureOf(order.fee),
       feeCoin: upper(order.fee_coin),
       source: '',
       ...inner,
@@ -99,13 +110,13 @@ const toPaired = (pair: Data): PairedOrder => {
     const [record] = recordsOf([order]);
     return record && { ...toScheduled(record), tag: textOf(record.tag) };
   });
-  return { buyOrder, sellOrder, profit: numberOf(pair.profit), tag: textOf(pair.tag), origin: pair };
+  return { buyOrder, sellOrder, profit: figureOf(pair.profit), tag: textOf(pair.tag), origin: pair };
 };
 
 /** A page of what a grid has bought and sold, from the reply of whichever service tells it. */
-export const queryGridPairedCloseOrderListV2Handle = (data: Data) => ({
-  pairedOrderList: recordsOf(data.results).map(toPaired),
-  nextPageToken: textOf(data.next_page_token) ?? null,
+export const queryGridPairedCloseOrderListV2Handle = (answer: unknown) => ({
+  pairedOrderList: recordsOf(dataOf(answer).results).map(toPaired),
+  nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
 });
 
 /** What a grid has bought and sold, each sale with its purchase. */
@@ -132,21 +143,20 @@ export const queryGridPairedCloseOrderListV2 = ({
   });
   return (
     isPublished
-      ? publicRecords<Data>(list, { orderId, orderType }, query)
-      : question<Data>(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
+      ? publicRecords(list, { orderId, orderType }, query)
+      : question(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 };
 
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,
     given({ page_token: pageToken }),
     rawToken,
   ).pipe(
-    map((data) => ({
-      next_page_token: data.next_page_token,
-      previous_page_token: data.previous_page_token,
-      results: recordsOf(data.results).map(toScheduled),
+    map((answer) => ({
+      next_page_token: cursorOf(dataOf(answer).next_page_token),
+      results: recordsOf(dataOf(answer).results).map(toScheduled),
     })),
   );
 
@@ -156,13 +166,13 @@ export const roundsOf = <Round>(
   query: { orderId: string; pageToken?: string; base?: string },
   convert: (round: Data) => Round,
 ) =>
-  question<Data>(
+  question(
     botUrl('detail', type, `${query.orderId}/rounds/`),
     given({ page_token: query.pageToken, base: query.base }),
     isNewer('detail', type) ? {} : rawToken,
   ).pipe(
-    map((data) => ({
-      nextPageToken: textOf(data.next_page_token) ?? null,
-      pairedOrderList: recordsOf(data.results).map(convert),
+    map((answer) => ({
+      nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+      pairedOrderList: promisedList(answer, 'results').map(convert),
     })),
   );

@@ -1,6 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Data } from '../orders/fields';
-import { sendChange, type Fields, hosts, rawToken } from '../requests';
+import { sendChange, type Fields, hosts, rawToken } from '@/network/request/ask';
 
 // Settings of bots that hold several coins, which can be changed while they run.
 
@@ -14,7 +13,7 @@ export const smartRebalanceUpdatePortfolio = (
   isAllocatedOut = false,
   once?: string,
 ) =>
-  sendChange<Data>(
+  sendChange(
     url(SR, id, 'update_portfolio'),
     { portfolio, allocate_out: isAllocatedOut },
     { ...rawToken, once },
@@ -22,15 +21,11 @@ export const smartRebalanceUpdatePortfolio = (
 
 /** When and how the coins are brought back to their shares. */
 export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
-  sendChange<Data>(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
+  sendChange(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
 
 /** Whether an arbitrage turns its funding income into its quote coin by itself. */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>
-  sendChange<Data>(
-    `${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`,
-    { auto_settlement },
-    { method: 'patch', once },
-  );
+  sendChange(`${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`, { auto_settlement }, { method: 'patch', once });
 
 /** Between which prices a martingale goes on buying. */
 export const configureMartingaleStopPriceRange = (
@@ -42,7 +37,7 @@ export const configureMartingaleStopPriceRange = (
   const prices = Object.entries(range)
     .filter(([, price]) => price !== undefined)
     .map(([name, price]) => [name, price || '0']);
-  return sendChange<Data>(
+  return sendChange(
     url(martingale, id, 'stop_scaling_price'),
     { base, ...Object.fromEntries(prices) },
     { ...rawToken, once },
@@ -76,7 +71,7 @@ export const setMartingaleStopPrice = (
   once?: string,
 ) => {
   const isPrice = type === 'stopScalePrice';
-  return sendChange<Data>(
+  return sendChange(
     url(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
     isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
     { ...rawToken, once },

@@ -1,11 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
 import { displayOf } from '../orders/displayOf';
-import { type Data, recordsOf } from '../orders/fields';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import { question, sendChange, hosts } from '../requests';
+import { question, sendChange, hosts } from '@/network/request/ask';
 
 /** Which bots a batch is about. */
 export const ProfitBatchExtractorType = {
@@ -18,7 +17,7 @@ export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];
   const names = displayOf(base, quote);
-  const hm_order_data: Data = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  const hm_order_data: Data = dataOf(record.hm_order_data);
   const { profitBatch } = kindOf(record.hm_order_type) ?? {};
   const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
@@ -50,9 +49,9 @@ const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
   getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
-    question<Data>(url(), { hm_order_types: kinds.join(',') }).pipe(
-      map(({ results }) => recordsOf(results).map(withNames)),
+    question(url(), { hm_order_types: kinds.join(',') }).pipe(
+      map((answer) => recordsOf(dataOf(answer).results).map(withNames)),
     ),
   requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
-    sendChange<Data>(url(), { order_list: orders }, { once }),
+    sendChange(url(), { order_list: orders }, { once }),
 };

@@ -1,6 +1,6 @@
 import { AuthType } from '@/network/request/AuthType';
 import type { Observable } from 'rxjs';
-import { type Fields, hosts, question } from '../requests';
+import { type Fields, hosts, question } from '@/network/request/ask';
 
 /** Whose records are wanted. */
 export interface OfBot {
@@ -14,12 +14,12 @@ export interface OfBot {
 const pagedByReply: ReadonlySet<string> = new Set(['daily_profit', 'daily_profit_detail']);
 
 /** What a published bot has done: the lists of one's own bots, for whoever asks. */
-export const publicRecords = <Data>(
+export const publicRecords = (
   list: string,
   { orderId, orderType }: OfBot,
   { page_token, ...query }: Fields = {},
-): Observable<Data> =>
-  question<Data>(
+): Observable<unknown> =>
+  question(
     `${hosts().kolTApi}/trading_bot/${list}`,
     {
       hm_order_id: orderId,

@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type TransferRequest, transferProfit } from './botActions';
 import { queryOlderTransferRecord, queryTransferRecord } from './botRecords';
-import type { Data } from '../orders/fields';
+import { type Data, idOf } from '@/network/answer/fields';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 
@@ -36,7 +36,7 @@ const queryOrderTransferRecordObservable = ({
     () =>
       transfersOf(orderType, orderId, transfer_type).pipe(
         map((records) => {
-          const record = records.find((known) => known.transfer_id === transfer_id && isFinal(known));
+          const record = records.find((known) => idOf(known.transfer_id) === transfer_id && isFinal(known));
           if (!record) throw underWay;
           return record;
         }),

@@ -1,5 +1,5 @@
 import { ChangeTriggerPriceType } from '../botTerms';
-import { type Fields, given } from '../requests';
+import { type Fields, given } from '@/network/request/ask';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

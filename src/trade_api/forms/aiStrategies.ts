@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Data, recordsOf } from '../orders/fields';
-import { question, askWithBody, type Fields, hosts } from '../requests';
+import { question, askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { defineRecord, recordsOf, text } from '@/network/answer/fields';
 
 // Pairs and parameters that the servers suggest.
 
@@ -16,17 +16,20 @@ export const requireIGAIStrategy = (exchange: string, base: string, quote: strin
     }),
   );
 
-export interface GridSuggestion {
+const asTold = { read: (value: unknown) => value };
+const readSuggestion = defineRecord({
+  annualized: asTold,
+  high: asTold,
+  low: asTold,
+  grid_count: asTold,
+  strategy_id: text(),
+  max_draw_down: asTold,
+  options: { read: recordsOf },
+});
+export interface GridSuggestion extends ReturnType<typeof readSuggestion> {
   market: string;
   base: string;
   quote: string;
-  annualized: unknown;
-  high: unknown;
-  low: unknown;
-  grid_count: unknown;
-  strategy_id: unknown;
-  max_draw_down: unknown;
-  options: Data[];
 }
 
 /** The range that the servers suggest for a grid on a pair; nothing when they have none. */
@@ -35,26 +38,11 @@ export const requireAIStrategyWithSymbol = (
   base: string,
   quote: string,
 ): Observable<GridSuggestion | undefined> =>
-  question<Data | undefined>(
+  question(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
     { exchange: market, base, quote },
     { authType: AuthType.None },
   ).pipe(
-    map((data) =>
-      data
-        ? {
-            market,
-            base,
-            quote,
-            annualized: data.annualized,
-            high: data.high,
-            low: data.low,
-            grid_count: data.grid_count,
-            strategy_id: data.strategy_id,
-            max_draw_down: data.max_draw_down,
-            options: recordsOf(data.options),
-          }
-        : undefined,
-    ),
+    map((answer) => (answer ? { market, base, quote, ...readSuggestion(answer) } : undefined)),
     catchError(() => of(undefined)),
   );

@@ -4,13 +4,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isRecord } from '@/network/values';
 import { gridQuestion, limitsOf } from '../bots/botQuestions';
 import { _getValidMinAmount } from '../markets/minAmount';
-import { type Data, numberOf, textOf } from '../orders/fields';
-import { askWithBody, type Fields, hosts } from '../requests';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
 
 // What the servers say of a bot before it is started.
 
-export const ofForm = <Answer = Data>(path: string, data: Fields) =>
-  askWithBody<Answer>(`${hosts().TRADE_HOST}${path}`, data);
+export const ofForm = (path: string, data: Fields) =>
+  askWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
 
 export const checkGridOrderCanCreate = (request: Parameters<typeof gridQuestion>[0]) =>
   ofForm('/order/grid_pro/verify_order', gridQuestion(request));
@@ -35,13 +35,11 @@ export interface BalanceCheck {
   realNeedQuote: number;
 }
 
-const toCheck = (data: Data, errMsg?: string): BalanceCheck => ({
+const readNeeds = defineRecord(figures('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'));
+const toCheck = (answer: unknown, errMsg?: string): BalanceCheck => ({
   enough: errMsg === undefined,
   errMsg: errMsg ?? '',
-  needBase: numberOf(data.need_base),
-  needQuote: numberOf(data.need_quote),
-  realNeedBase: numberOf(data.real_need_base),
-  realNeedQuote: numberOf(data.real_need_quote),
+  ...readNeeds(answer),
 });
 
 /** How much of both coins a grid needs. A refusal is an answer, too; a lost one tells nothing, and goes on as a failure. */
@@ -57,7 +55,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
       if (!isRecord(error) || error.isUnknown) return throwError(() => error);
-      return of(toCheck(isRecord(error.data) ? error.data : {}, textOf(error.message) ?? ''));
+      return of(toCheck(error.data, textOf(error.message) ?? ''));
     }),
   );
 };

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { Data } from '../orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { older, type Service } from './Service';
 
 export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => object;
@@ -22,8 +22,6 @@ export interface Kind {
   curve: 'profit' | 'total_profit';
   /** Where the orders are counted that it has placed; nothing where nobody counts them. */
   orderCounts: 'record' | 'data' | undefined;
-  /** Its record tells in seconds when it has traded last, and not in milliseconds as all others do. */
-  tradesInSeconds: boolean;
   /** Its record tells how much its purchases need. Of others, their waiting orders do. */
   tellsNeeds: boolean;
   /** Whose words tell why it has ended; nothing where it doesn't say. */
@@ -49,7 +47,6 @@ export const usual = {
   unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
-  tradesInSeconds: false,
   tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,

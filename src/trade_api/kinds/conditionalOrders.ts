@@ -46,14 +46,12 @@ export const twap = {
   name: 'bot_kind_twap',
   records: { exchangeTWAPOrder: convertTwap },
   service: classic,
-  tradesInSeconds: true,
 } satisfies Kind;
 export const aip = {
   ...usual,
   name: 'bot_kind_recurring',
   records: { exchangeAIPOrder: convertAip },
   service: classic,
-  tradesInSeconds: true,
 } satisfies Kind;
 /** The same with several coins. */
 export const enhancedAip = {

@@ -11,8 +11,8 @@ const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } 
 
 test('what becomes of moved money is asked of the service that has taken it, whatever the bot', async () => {
   lendForTests('http://127.0.0.1:9');
-  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
-  const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({ transfer_id: '1' }));
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   const types = typesWhere(() => true);
   for (const type of types) {
     await firstValueFrom(transferProfit(type, '1', transfer));
@@ -37,7 +37,7 @@ test('what becomes of moved money is asked of the service that has taken it, wha
 
 test('the list of what a hedge has moved is where its transfers are', async () => {
   lendForTests('http://127.0.0.1:9');
-  const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   await firstValueFrom(
     queryTransferRecordV2({ orderType: 'future_hedge_grid', orderId: '1', type: 'margin' }),
   );

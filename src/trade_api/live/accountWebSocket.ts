@@ -3,7 +3,7 @@ import { accountStream$ } from '@/account/stream/accountStream';
 import { isRecord } from '@/network/values';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import type { Data } from '../orders/fields';
+import type { Data } from '@/network/answer/fields';
 
 /** What a message of the account's stream is about. */
 export const DataType = {

@@ -1,5 +1,5 @@
 import { isRecord } from '@/network/values';
-import type { Data } from '../orders/fields';
+import { type Data, idOf } from '@/network/answer/fields';
 
 const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Array.isArray(value);
 
@@ -7,7 +7,7 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 const names = ['base', 'hm_order_id'] as const;
 const isSameEntry = (known: unknown, fresh: Data): boolean =>
   isPlainRecord(known) &&
-  names.every((name) => !(name in known) || !(name in fresh) || known[name] === fresh[name]);
+  names.every((name) => !(name in known) || !(name in fresh) || idOf(known[name]) === idOf(fresh[name]));
 
 const mergeValue = (known: unknown, fresh: unknown): unknown => {
   if (Array.isArray(fresh)) {

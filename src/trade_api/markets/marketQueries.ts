@@ -3,9 +3,18 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '../keyResolver';
 import { displayOf } from '../orders/displayOf';
-import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { question, askWithBody, sendChange, hosts, rawToken, worked } from '../requests';
+import { question, askWithBody, sendChange, hosts, rawToken, worked } from '@/network/request/ask';
 import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
+import {
+  countOf,
+  dataOf,
+  defineRecord,
+  figureOf,
+  list,
+  numberOf,
+  recordsOf,
+  text,
+} from '@/network/answer/fields';
 
 // What forms ask of the markets before they act.
 
@@ -20,7 +29,8 @@ export interface SymbolState {
   status: number;
 }
 
-const toState = ({ symbol, state }: Data): SymbolState => {
+const toState = (answer: unknown): SymbolState => {
+  const { symbol, state } = dataOf(answer);
   const [base = '', quote = ''] = String(symbol ?? '').split('/');
   return { base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: numberOf(state) };
 };
@@ -32,7 +42,7 @@ export const querySymbolStatus = ({
   base: string;
   quote: string;
 }): Observable<SymbolState> =>
-  question<Data>(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
+  question(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
     map(toState),
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
@@ -42,18 +52,20 @@ export const querySymbolsStatus = (): Observable<SymbolState[]> =>
     map((states) => recordsOf(states).map(toState)),
   );
 
+const readWay = defineRecord({
+  coin: text(),
+  futureCoinStatus: text('futures_coin'),
+  futureUsdtStatus: text('futures_usdt'),
+});
+
+const readWays = defineRecord({
+  futureCoins: list(readWay, 'futures_coins'),
+  spotCoins: list(toState, 'spot_coins'),
+});
+
 /** Which coins may move between spot and futures. A failure is told: nobody may take it for "all of them". */
 export const queryCoinTransferInfo = () =>
-  question<Data>(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(
-    map(({ futures_coins, spot_coins }) => ({
-      futureCoins: recordsOf(futures_coins).map(({ coin, futures_coin, futures_usdt }) => ({
-        coin,
-        futureCoinStatus: futures_coin,
-        futureUsdtStatus: futures_usdt,
-      })),
-      spotCoins: recordsOf(spot_coins).map(toState),
-    })),
-  );
+  question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(map(readWays));
 
 export const userDefineGridFeeRate = (
   hm_order_id: string,
@@ -67,34 +79,29 @@ export const userDefineGridFeeRate = (
     { ...rawToken, once },
   ).pipe(worked);
 
-/** What a market takes of an order that waited there. */
+/** What a market takes of an order that waited there; no number while that isn't known. */
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
-    return askWithBody<Data>(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
-      map(({ fee_rate }) => numberOf(fee_rate)),
+    return askWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
+      map((answer) => figureOf(dataOf(answer).fee_rate)),
     );
   const path = isVelkor(exchange)
     ? '/sapi/v1/fee_rate/'
     : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;
   return acquireKeyResolver()
-    .requestSigner.getSignRequestV2<Data[]>('GET', hosts().publicApiHost + path)
-    .pipe(map(({ code, data }) => (code === 0 ? numberOf(data?.[0]?.maker) : 0)));
+    .requestSigner.getSignRequestV2('GET', hosts().publicApiHost + path)
+    .pipe(map(({ code, data }) => (code === 0 ? figureOf(recordsOf(data)[0]?.maker) : Number.NaN)));
 };
 
-export interface FeeRates {
-  makerFeeRate: string;
-  takerFeeRate: string;
-}
+/** Empty while it isn't known. */
+const rate = { read: (value: unknown) => String(countOf(value) ?? '') };
+const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
+export type FeeRates = ReturnType<typeof readFeeRates>;
 
 export const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
   getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
 
 export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
   forRun(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
-    question<Data>(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(
-      map(({ maker_fee_rate, taker_fee_rate }) => ({
-        makerFeeRate: String(maker_fee_rate),
-        takerFeeRate: String(taker_fee_rate),
-      })),
-    ),
+    question(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),
   );

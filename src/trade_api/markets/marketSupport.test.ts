@@ -12,4 +12,9 @@ test('the servers can take all orders from a market, and all markets from the ap
 
   expect(markets.isTradeSupported('VELKOR.V2')).toBe(true);
   expect(markets.getSupportedMarketListWithOrderTypes([])).toEqual(['velkor.v2']);
+  expect(markets.getBotSupportMarketList()).toEqual(['velkor.v2']);
+  expect([markets.checkMarketSupportSwap('VELKOR.V2'), markets.checkMarketSupportSwap('bybit')]).toEqual([
+    true,
+    false,
+  ]);
 });

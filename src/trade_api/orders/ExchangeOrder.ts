@@ -1,5 +1,5 @@
 import type { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Data } from './fields';
+import type { Data } from '@/network/answer/fields';
 import type { InnerRecords } from './innerRecords';
 
 /**

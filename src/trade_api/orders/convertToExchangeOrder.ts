@@ -1,10 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRecord } from '@/network/values';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFinancialBotType, kindOf } from '../kinds/kinds';
+import { isFinancialBotType } from '../kinds/kinds';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
-import { type Data, numberOf, textOf } from './fields';
+import { type Data, textOf, timeOf, dataOf, idOf } from '@/network/answer/fields';
 import { convertInnerRecords, isOrderKind } from './innerRecords';
 import { closedStrategyState } from './kinds/financialBots';
 import { convertState, isRunningState } from './orderState';
@@ -19,12 +19,12 @@ export const _convertToExternalOrderInfo = (
   orderType: ExchangeOrderType,
   { baseDisplay, isLeverage }: Pick<ExchangeOrder, 'baseDisplay' | 'isLeverage'>,
 ): ExchangeOrder => {
-  const data = isRecord(order.hm_order_data) ? order.hm_order_data : {};
+  const data = dataOf(order.hm_order_data);
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const isFinancial = isFinancialBotType(orderType);
   const state = convertState(order.status, false);
   return {
-    id: String(isFinancial ? data.hm_order_id : order.hm_order_id),
+    id: idOf(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',
     userId: textOf(order.user_id),
     orderType,
     base,
@@ -33,10 +33,9 @@ export const _convertToExternalOrderInfo = (
     symbol: `${base}/${quote}`,
     baseDisplay,
     isLeverage,
-    timestamp: numberOf(order.create_time),
-    closeTimestamp: numberOf(order.close_time),
-    lastTradeTime:
-      numberOf(order.last_trade_timestamp) * (kindOf(orderType)?.tradesInSeconds ? 1000 : 1) || undefined,
+    timestamp: timeOf(order.create_time),
+    closeTimestamp: timeOf(order.close_time) || 0,
+    lastTradeTime: timeOf(order.last_trade_timestamp) || undefined,
     state,
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
     innerStatus: textOf(data.status),

@@ -1,21 +1,9 @@
 import { expect, test } from 'vitest';
 import { isRecord } from '@/network/values';
-import { createClock } from '../../../sandbox/core/clock';
-import { demoId } from '../../../sandbox/core/demoAccount';
-import { createExchange } from '../../../sandbox/exchange/exchange';
-import { createMarket } from '../../../sandbox/market/market';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { demoBots, latest, withoutEach } from '../demoBotsForTests';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
-import type { Data } from './fields';
-
-const clock = createClock(Date.UTC(2026, 5, 1));
-clock.set(clock.now(), true);
-const world = { clock, market: createMarket(1) };
-const exchange = createExchange(world);
-const latest = (symbol: string) => {
-  const pair = world.market.find(symbol);
-  return pair && { latest: world.market.price(pair, clock.now()) };
-};
+import type { Data } from '@/network/answer/fields';
 
 const gains = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
 
@@ -35,29 +23,7 @@ const gainsOf = (record: Data) => {
   return [...gainsIn({ ...valued, originOrderData: undefined })];
 };
 
-/** Takes one figure after the other out of a record, and names each. */
-const withoutEach = function* (data: object, path = ''): Generator<string> {
-  const record = data as Data;
-  for (const [name, value] of Object.entries(record)) {
-    const place = `${path}.${name}`;
-    if (Array.isArray(value) || isRecord(value)) yield* withoutEach(value, place);
-    else if (value !== '' && typeof value !== 'boolean' && Number.isFinite(Number(value ?? NaN))) {
-      delete record[name];
-      yield place;
-      record[name] = value;
-    }
-  }
-};
-
-/** A running bot and one that has ended of each kind. */
-const bots = new Map(
-  exchange.holdings.of(demoId).map((bot) => {
-    const record: Data = JSON.parse(JSON.stringify(exchange.holdings.toWire(bot)));
-    return [`${String(record.hm_order_type)}, ${String(record.status)}`, record];
-  }),
-);
-
-test.each([...bots])('%s: no gain is reckoned without one of its figures', (_, record) => {
+test.each([...demoBots])('%s: no gain is reckoned without one of its figures', (_, record) => {
   const known = new Map(gainsOf(record));
   expect([...known].filter(([, gain]) => Number.isNaN(gain))).toEqual([]);
   const wrong: string[] = [];

@@ -1,8 +1,10 @@
+import { textOf } from '@/network/answer/fields';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 
 /** The app's state of an order by that of the server. One that was cancelled after it had bought something counts as done. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
-  switch (status) {
+  const told = textOf(status)?.toLowerCase();
+  switch (told) {
     case 'open':
     case 'prepare':
     case 'pending':
@@ -14,7 +16,7 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'canceling':
       return ExchangeOrderStatus.canceling;
     default:
-      return status === 'canceled' && hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
+      return told === 'canceled' && hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
   }
 };
 

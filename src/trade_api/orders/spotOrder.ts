@@ -1,13 +1,12 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isRecord } from '@/network/values';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
-import { type Data, numberOf } from './fields';
+import { type Data, dataOf, numberOf, figureOf, timeOf, idOf } from '@/network/answer/fields';
 import { convertState, isRunningState } from './orderState';
 
 const feeOf = (fee: unknown, quote: string) => {
-  const { cost, currency } = isRecord(fee) ? fee : {};
+  const { cost, currency } = dataOf(fee);
   return currency && numberOf(cost)
     ? { fee: numberOf(cost), feeCoin: String(currency).toUpperCase() }
     : { fee: 0, feeCoin: quote.toUpperCase() };
@@ -21,26 +20,23 @@ export const convertSpotOrder = (
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
-  const [price, amount, filled] = [order.price, order.amount, order.filled].map(numberOf) as [
-    number,
-    number,
-    number,
-  ];
-  // An order by value names no amount.
+  // An order at the market names no price, and one by value no amount.
+  const read = type === ExchangeOrderType.market ? numberOf : figureOf;
+  const [price, amount, filled] = [read(order.price), read(order.amount), numberOf(order.filled)];
   const filled_amount = amount === 0 ? filled : Math.min(amount, filled);
   const filled_value = numberOf(order.cost) || filled * price;
   const average = numberOf(order.average) || (filled_amount ? filled_value / filled_amount : 0);
   const state = convertState(order.status, filled > 0);
-  const lastTradeTime = numberOf(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
+  const lastTradeTime = timeOf(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
   return {
-    id: String(order.id),
+    id: idOf(order.id) ?? '',
     orderType: type,
     base,
     quote,
     symbol,
     baseDisplay,
     isLeverage,
-    timestamp: numberOf(order.timestamp),
+    timestamp: timeOf(order.timestamp),
     lastTradeTime,
     state,
     isRunning: isRunningState(state),

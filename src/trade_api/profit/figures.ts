@@ -1,7 +1,8 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A value as percent of what was invested; 0 where nothing was, and no number where that isn't known. */
-export const percentOf = (value: number, whole: number): number => (whole === 0 ? 0 : (value * 100) / whole);
+export const percentOf = (value: number, whole: number): number =>
+  whole === 0 && !Number.isNaN(value) ? 0 : (value * 100) / whole;
 
 /** The three profits of a bot, as percent of what it has cost. */
 export const profitPercents = (

@@ -2,9 +2,9 @@ import { map, type Observable } from 'rxjs';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare, type SharedOrder } from '../bots/botQuestions';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Data } from '../orders/fields';
-import { question, sendChange, hosts } from '../requests';
+import { isOrderKind } from '../orders/innerRecords';
+import { dataOf, id, defineRecord } from '@/network/answer/fields';
+import { question, sendChange, hosts } from '@/network/request/ask';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
 export const FEErrorType = {
@@ -24,34 +24,34 @@ interface ShareSettings {
   enable_follow_closed: unknown;
 }
 
+const asTold = { read: (value: unknown) => value };
+const readShareSettings = defineRecord({
+  fee_rate: asTold,
+  allow_parameter_hidden: asTold,
+  parameter_hidden: asTold,
+  extra_data: asTold,
+  enable_follow_closed: asTold,
+  share_ratio: { from: 'shared_ration', read: asTold.read },
+  shared_id: id('unique_id'),
+  enable_share_ratio: { read: (value: unknown) => value ?? true },
+});
+
 /** How a bot is shared: what its owner earns of copies, and what others may see. */
 export const GridV4FuturesShareRatio = {
   /** The servers make the settings when they are first read. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
-    question<Data>(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
+    question(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
       hm_order_id,
       hm_order_type,
-    }).pipe(
-      map((reply) => ({
-        fee_rate: reply.fee_rate,
-        allow_parameter_hidden: reply.allow_parameter_hidden,
-        parameter_hidden: reply.parameter_hidden,
-        extra_data: reply.extra_data,
-        enable_follow_closed: reply.enable_follow_closed,
-        share_ratio: reply.shared_ration,
-        shared_id: reply.unique_id,
-        enable_share_ratio: reply.enable_share_ratio ?? true,
-      })),
-    ),
+    }).pipe(map(readShareSettings)),
   submitOrderShareInfo: (settings: ShareSettings, once?: string) =>
-    sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
+    sendChange(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
 };
 
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(
     map((info) => {
-      const order = info.hm_order as Data | undefined;
-      const isKnown = Object.values<unknown>(ExchangeOrderType).includes(order?.hm_order_type);
+      const isKnown = isOrderKind(dataOf(info.hm_order).hm_order_type);
       if (!isKnown) throw { code: FEErrorType.FE_ORDER_TYPE_UNSUPPORT };
       if (!info.parseOrder) throw { code: FEErrorType.FE_ORDER_CONVERT_ERROR };
       return info;
@@ -60,7 +60,7 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
 
 /** Whether only invited people may copy a bot. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
-  question<Data>(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`);
+  question(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
 
 export const ShareRatioUtils = {
   /** A very small ratio as a plain number, so that it never reads 0. */

@@ -21,6 +21,7 @@ import * as botForms from './botForms';
 import * as botHistory from './botHistory';
 import * as spareBots from './bots';
 import * as deposits from './coinDeposits';
+import * as copies from './copies';
 import { checkMarketAccessWithHMCloud, isBotTradeSupported, loadTradeExchangeInfo } from './markets';
 import * as markets from './markets';
 import * as spot from './spot';
@@ -50,6 +51,7 @@ const operations = {
   ...exchangeOrders,
   ...portfolioSettings,
   ...deposits,
+  ...copies,
   ...aiStrategies,
   ...gridChecks,
   ...marketQueries,
@@ -118,14 +120,27 @@ const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey
   ...given,
 });
 
+/** What can be done with a key: a market that the own servers don't reach is closed. */
+export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
+  (checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey : getFakeAdapter)(apiKey);
+
+/** The key of an outside exchange, with the id under which the servers keep it. */
+export const _getExchangeApiKeyInfoWithMarket = (
+  given: Pick<ExchangeApiKey, 'market' | 'key' | 'secret' | 'extra' | 'isCN'>,
+): Observable<ExchangeApiKey> =>
+  (given.key ? getTradeDependencyInstance().getApiKeyCloudId(given.key) : of('')).pipe(
+    map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId, source: 'app' })),
+  );
+
 /** The own account's trading on a market; a new one whenever its access token changes. */
 export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
   getTradeDependencyInstance()
     .getAccessToken()
     .pipe(
       catchError(() => of(undefined)),
-      map(() => {
-        const make = checkMarketAccessWithHMCloud(market) ? instanceApiAdapterWithKey : getFakeAdapter;
-        return new TradeAPIImpl(make(toApiKey({ market, cloudKeyId })), market);
-      }),
+      map(() => new TradeAPIImpl(createExchangeApiAdapterWithKey(toApiKey({ market, cloudKeyId })), market)),
     );
+
+/** The same for a key that the account knows. */
+export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
+  createWebTradeAPI(exchange, key_id);

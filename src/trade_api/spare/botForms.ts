@@ -7,8 +7,16 @@ import { limitsOf } from '../bots/botQuestions';
 import { suggest } from '../forms/aiStrategies';
 import { completed, ofForm, orNothing, type PairRequest } from '../forms/gridChecks';
 import { displayOf } from '../orders/displayOf';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
-import { askForUser, askWithBody, type Fields, hosts, question, rawToken, sendChange } from '../requests';
+import { type Data, numberOf, recordsOf, textOf, countOf, dataOf } from '@/network/answer/fields';
+import {
+  askForUser,
+  askWithBody,
+  type Fields,
+  hosts,
+  question,
+  rawToken,
+  sendChange,
+} from '@/network/request/ask';
 import { expertUrl, withAge } from '../signals';
 import { loadTradeExchangeInfo } from './markets';
 
@@ -25,7 +33,7 @@ const noAllocation = {
 };
 
 /** How an infinity grid would share out the money. */
-export const checkIGBalanceEnough = (request: Fields): Observable<Data> =>
+export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
   ofForm('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
@@ -38,7 +46,7 @@ export const checkIGBalanceEnough = (request: Fields): Observable<Data> =>
 /** How much each part of a grid can have for a share of the balance; -1 when nobody knows. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
   ofForm('/order/get_per_vol_by_use_percent', completed(request)).pipe(
-    map(({ per_volume }) => (per_volume === undefined ? -1 : numberOf(per_volume))),
+    map((answer) => countOf(dataOf(answer).per_volume) ?? -1),
     catchError(() => of(-1)),
   );
 
@@ -52,7 +60,7 @@ export const queryAipBackTest = (base: string, quote: string, exchange: string) 
   orNothing(ofForm('/ai/aip_back_test', { exchange, base, quote }));
 
 export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/order/grid_pro/bearish_ratio`,
     { pair: `${base}_${quote}`.toLowerCase() },
     { authType: AuthType.None },
@@ -109,10 +117,10 @@ const filterOf = (exchange?: string, base?: string, quote?: string) => {
 };
 
 export const requestStrategyScores = () =>
-  question<Data>(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
+  question(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
 
 export const requestBotPoolData = (type: string, exchange?: string, base?: string, quote?: string) =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/pool/bots`,
     { hm_order_type: type, ...filterOf(exchange, base, quote) },
     { authType: AuthType.None },
@@ -121,7 +129,7 @@ export const requestBotPoolData = (type: string, exchange?: string, base?: strin
 export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
   askForUser(
     () =>
-      question<Data>(
+      question(
         `${hosts().TRADE_HOST}/pool/my_bots`,
         { hm_order_type: type, ...filterOf(exchange, base, quote) },
         rawToken,
@@ -130,10 +138,10 @@ export const requestMyBotData = (type: string, exchange?: string, base?: string,
   );
 
 export const copyTradingBot = (bot_id: string, once?: string) =>
-  sendChange<Data>(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
+  sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
 
 export const requestGridProfitData = (type: string) =>
-  askForUser<Data>(() => question(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {
+  askForUser<unknown>(() => question(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {
     total_profit: 0,
     total_currencies: [],
     profit_data: [],
@@ -142,12 +150,12 @@ export const requestGridProfitData = (type: string) =>
 /** Pairs by how much their price moves. */
 export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
   if (query.exchange) loadTradeExchangeInfo(query.exchange);
-  return question<Data | undefined>(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, {
+  return question(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, {
     authType: AuthType.None,
   }).pipe(
     map((data) => {
       if (!data) throw { code: -1, message: 'no data' };
-      return recordsOf(data.list).map(({ rank, base, quote, value }) => ({
+      return recordsOf(dataOf(data).list).map(({ rank, base, quote, value }) => ({
         rank,
         base,
         quote,
@@ -163,14 +171,14 @@ export const queryKolStrategyHistorySignals = (
   pairs: readonly { base: string; quote: string }[],
   lang: string,
 ) =>
-  askWithBody<Data>(
+  askWithBody(
     expertUrl(id, `history_alert/?lang=${encodeURIComponent(lang)}`),
     { symbols: pairs.map(({ base, quote }) => `${base}_${quote}`) },
     { authType: AuthType.Access },
   );
 
 export const queryStrategySignal = (id: string, query: Fields) =>
-  question<Data>(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
+  question(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
 
 export const queryStrategySignalById = (id: string, alertId: string) =>
-  question<Data>(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));
+  question(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));

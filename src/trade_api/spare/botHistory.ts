@@ -23,9 +23,9 @@ import {
 } from '../bots/exchangeOrders';
 import { displayOf } from '../orders/displayOf';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
+import { type Data, numberOf, recordsOf, textOf, dataOf } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { type Fields, given, hosts, poll, question, rawToken } from '../requests';
+import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { askForClassicBots } from './spot';
 
 // Spare: the servers answer these requests; no page sends them today.
@@ -46,14 +46,14 @@ export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
   );
 
 export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  question<Data>(
+  question(
     botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
     given(query),
     guardOf(orderType),
   ).pipe(map(toRecordPage));
 
 export const hedgeGridTransferProfit = (id: string, query: Fields) =>
-  question<Data>(
+  question(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
     query,
   ).pipe(map(toRecordPage));
@@ -87,14 +87,14 @@ export const queryGridOverview = recordsFrom('pages', 'overview');
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
-  return question<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
+  return question(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
 };
 
 export const getQueryAllMarketBotOrdersMoreV3 = ({
   orderType,
   ...filter
 }: BotFilter & { orderType?: string }): Observable<OrderPage> =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
     filterFields(filter),
     rawToken,
@@ -106,11 +106,11 @@ export const _queryBotOrderCountByStatusWithRestApi = (
 ): Observable<number> =>
   askForClassicBots(
     () =>
-      question<Data>(
+      question(
         `${hosts().TRADE_HOST}/order/order_count`,
         { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
         rawToken,
-      ).pipe(map(({ total }) => numberOf(total))),
+      ).pipe(map((answer) => numberOf(dataOf(answer).total))),
     0,
     exchange,
   ).pipe(catchError(() => of(0)));
@@ -148,7 +148,7 @@ export const _queryBotOrderByStatusWithRestApiV2 = (
           ...pairFields(base, quote),
         },
         rawToken,
-      ).pipe(map(convertAll)),
+      ).pipe(map((orders) => convertAll(orders))),
     [],
     exchange,
   );
@@ -205,7 +205,7 @@ export const querySLProOrderList = ({
 }: Partial<
   Record<'keyId' | 'exchange' | 'status' | 'pageToken' | 'base' | 'quote', string>
 >): Observable<OrderPage> =>
-  question<Data>(
+  question(
     `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SL_Pro}/`,
     given({
       key_id: keyId,
@@ -219,10 +219,9 @@ export const querySLProOrderList = ({
 
 /** The orders of a bot that are done; all of them, or those of one tag. */
 const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
-  question<Data>(
-    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
-    given({ tag }),
-  ).pipe(map((data) => recordsOf(data.results).map(toClosing)));
+  question(botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`), given({ tag })).pipe(
+    map((answer) => recordsOf(dataOf(answer).results).map(toClosing)),
+  );
 
 /** The orders by which a bot has sold its coins at its end. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>

@@ -7,8 +7,8 @@ import { botUrl } from '../bots/botPaths';
 import { url } from '../bots/portfolioSettings';
 import { ProfitBatchExtractorType } from '../bots/profitBatch';
 import { typesWhere } from '../kinds/kinds';
-import { type Data, textOf } from '../orders/fields';
-import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '../requests';
+import { textOf, dataOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
 
 // Spare: the servers answer these requests; no page sends them today.
 
@@ -47,27 +47,25 @@ export const queryBotOrderCount = (): Observable<OrderCount[]> =>
   question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
 
 export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
-  question<Data>(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
-    map(({ per_volume }) => textOf(per_volume)),
+  question(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
+    map((answer) => textOf(dataOf(answer).per_volume)),
   );
 
 /** The least that a martingale on several coins needs. */
 export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
-  askWithBody<Data>(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
+  askWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
     authType: AuthType.Access,
-  }).pipe(map(({ min_investment }) => textOf(min_investment)));
+  }).pipe(map((answer) => textOf(dataOf(answer).min_investment)));
 
 export const modifySRBotName = (
   user_order_name: string,
   type: string,
   id: string,
   once?: string,
-): Observable<string> =>
-  sendChange<{ user_order_name: string }>(
-    url(type, id, 'rename'),
-    { user_order_name },
-    { ...rawToken, once },
-  ).pipe(map((data) => data.user_order_name));
+): Observable<string | undefined> =>
+  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
+    map((answer) => textOf(dataOf(answer).user_order_name)),
+  );
 
 /** Gives back what is too little to trade. */
 export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf } from '../orders/fields';
-import { type Fields, given, hosts, question, sendChange } from '../requests';
+import { type Data, recordsOf, dataOf } from '@/network/answer/fields';
+import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 // Spare: the servers answer these requests; no page sends them today.
 
@@ -9,7 +9,8 @@ import { type Fields, given, hosts, question, sendChange } from '../requests';
 
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
-const ofDeposits = (path: string, query: Fields = {}) => question<Data>(url(path), query, bothTokens);
+const ofDeposits = (path: string, query: Fields = {}) =>
+  question(url(path), query, bothTokens).pipe(map(dataOf));
 const listOf = (path: string, name: string, query?: Fields) =>
   ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
 
@@ -48,8 +49,8 @@ const toDeposit = (record: Data) => ({
 const start =
   (path: string) =>
   (request: Fields, once?: string): Observable<string> =>
-    sendChange<{ client_deposit_id: string }>(url(path), request, { ...bothTokens, once }).pipe(
-      map((data) => data.client_deposit_id),
+    sendChange(url(path), request, { ...bothTokens, once }).pipe(
+      map((reply) => createdAs('client_deposit_id')(reply).client_deposit_id),
     );
 export const investFMCoin = start('invest');
 export const redeemFMCoin = start('redeem');

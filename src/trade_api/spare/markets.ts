@@ -13,8 +13,8 @@ import {
   type MarketSupport,
   normalId,
 } from '../markets/marketSupport';
-import { type Data, recordsOf } from '../orders/fields';
-import { askWithBody, hosts, question, rawToken } from '../requests';
+import { type Data, recordsOf, dataOf } from '@/network/answer/fields';
+import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
 
 // Spare: outside exchanges can be asked about; no page trades there today.
 
@@ -72,6 +72,16 @@ export const getSupportedMarketListWithOrderTypes = (kinds: readonly ExchangeOrd
   ...new Set([...marketsWhere((support) => offersAny(support, kinds)), ExchangeID.VIZEDIR2]),
 ];
 
+/** The markets that have classic bots of their own. */
+export const getBotSupportMarketList = () =>
+  marketsWhere((support) => offersAny(support, [...classicKinds, 'trailingStop']));
+
+export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) => aiShocks === true);
+
+/** Whether a market has perpetuals. */
+export const checkMarketSupportSwap = (id: string): boolean =>
+  Boolean(MARKET_ORDER_SUPPORT_DESC[normalId(id)]?.futureTag);
+
 /** Whether classic bots can run on a market: elsewhere there is nothing to ask for. */
 export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): boolean =>
   offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
@@ -96,7 +106,7 @@ export const botKinds = [...classicKinds, 'gridV3', 'gridFuture'] as const;
 export const offersAny = ({ support }: MarketSupport, kinds: readonly ExchangeOrderType[]) =>
   kinds.some((kind) => support.includes(kind));
 
-export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<Data> =>
+export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<unknown> =>
   checkMarketSupportV2Api(exchange)
     ? question(
         `${hosts().publicApiHost}/${exchange}/swap/public/last_funding_rate/`,
@@ -108,16 +118,17 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
           return { funding_rate: rate.last_funding_rate, time: rate.next_funding_time };
         }),
       )
-    : question<Data>(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
+    : question(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
 
 /** The full names of coins, by coin; of all when none is named. */
-export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<Record<string, string>> =>
+export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<unknown> =>
   askWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
 
 /** What the user had at the start of the day. */
 export const getSpotAndFundTodayInitAsset = () =>
-  question<Data>(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
-    map((assets) => {
+  question(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
+    map((answer) => {
+      const assets = dataOf(answer);
       const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
       return {
         spotInitAssets: amount('spot_init_assets'),
@@ -176,7 +187,7 @@ export const resolvePermissionResult = (market: string, error: unknown): Observa
 
 export const requestSwapFee = (exchange: string) =>
   acquireKeyResolver()
-    .requestSigner.getSignRequest<Data>('POST', '/futures/get_swap_fee', { exchange })
+    .requestSigner.getSignRequest('POST', '/futures/get_swap_fee', { exchange })
     .pipe(
       map((reply) => {
         if (!reply.data) throw reply;
@@ -187,19 +198,19 @@ export const requestSwapFee = (exchange: string) =>
 /** The leverages of an outside exchange. */
 export const requestBinanceLeverageConfigures = (exchange: string): Observable<unknown> =>
   hosts().CONFIG_HOST
-    ? question<Data>(
+    ? question(
         `${hosts().CONFIG_HOST}/leverage_configs.json`,
         {},
         { ...openly, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
-      ).pipe(map((file) => file[exchange]))
+      ).pipe(map((file) => dataOf(file)[exchange]))
     : throwError(() => 'can not fetch CONFIG_HOST');
 
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'fsa_funding_fee_rate', () =>
-    question<Data>(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
+    question(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
   );
 
 export const fetchCoinMarginedFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'cm_fsa_funding_fee_rate', () =>
-    question<Data>(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
+    question(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
   );

@@ -14,7 +14,7 @@ import {
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { PRODUCT_TYPE } from '@/network/edition/edition';
+import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -22,8 +22,8 @@ import { isRecord } from '@/network/values';
 import { dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { askForUser, askWithBody, hosts, poll, question } from '../requests';
+import { type Data, numberOf, recordsOf, dataOf as recordOf } from '@/network/answer/fields';
+import { askForUser, askWithBody, hosts, poll, question } from '@/network/request/ask';
 import {
   _convertOrderObservable,
   regionalSymbols,
@@ -69,26 +69,26 @@ export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable
 
 export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
   signer()
-    .getSignRequestV2<Data>(
-      'GET',
-      `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`,
-    )
+    .getSignRequestV2('GET', `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`)
     .pipe(
       map(({ code, message, data }) => {
         if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
-        return Object.entries(data.currencies ?? {}).map(([currency, row]: [string, Data]) => ({
-          currency,
-          currencyAlias: currency.slice(0, -5),
-          fullName: currency,
-          balanceType: 'SWAP',
-          available: numberOf(row.free),
-          frozen: numberOf(row.used),
-          balance: numberOf(row.total),
-          usdPrice: numberOf(row.usd_price),
-          usdChangePercent: numberOf(row.usd_change_percent),
-          btcPrice: numberOf(row.btc_price),
-          btcChangePercent: numberOf(row.btc_change_percent),
-        }));
+        return Object.entries(recordOf(recordOf(data).currencies)).map(([currency, told]) => {
+          const row = recordOf(told);
+          return {
+            currency,
+            currencyAlias: currency.slice(0, -5),
+            fullName: currency,
+            balanceType: 'SWAP',
+            available: numberOf(row.free),
+            frozen: numberOf(row.used),
+            balance: numberOf(row.total),
+            usdPrice: numberOf(row.usd_price),
+            usdChangePercent: numberOf(row.usd_change_percent),
+            btcPrice: numberOf(row.btc_price),
+            btcChangePercent: numberOf(row.btc_change_percent),
+          };
+        });
       }),
     );
 
@@ -100,7 +100,7 @@ export const convertStableCoin = (
   once?: string,
 ) =>
   signer()
-    .getSignRequestV2<Data>('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
+    .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
     .pipe(map(dataOf));
 
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
@@ -114,6 +114,56 @@ export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZED
     : question(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
 };
 
+/** How finely a pair is traded on a market; nothing for one that isn't listed there. */
+export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: string) => {
+  const wanted = `${base}/${quote}`.toUpperCase();
+  return getExchangeSymbolsObservable(exchange).pipe(
+    map((pairs) =>
+      recordsOf(pairs).find((pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === wanted),
+    ),
+  );
+};
+
+/** No market that the app knows has other limits than its pairs tell. */
+export const getRefreshTradingLimitInfoObservable = (base: string, quote: string) =>
+  of({
+    symbol: '',
+    base,
+    quote,
+    baseDisplay: base,
+    isLeverage: false,
+    quoteDisplay: quote,
+    symbolType: ExchangeSymbolType.spot,
+  });
+
+const toTrade = (trade: Data) => {
+  const [base, quote] = [String(trade.base), String(trade.quote)];
+  return {
+    base,
+    quote,
+    symobol: `${base}/${quote}`.toUpperCase(),
+    side: trade.buyer_maker === true ? 'buy' : 'sell',
+    timestamp: trade.timestamp,
+    price: trade.price,
+    amount: trade.quantity,
+    fee: 0,
+    order: trade.origin_id,
+    id: trade.origin_id,
+  };
+};
+
+/** What is traded of a pair: at first what was, then each time what has been since. */
+export const getTradesWebSocketObservable = (
+  base: string,
+  quote: string,
+  exchange: string = ExchangeID.VIZEDIR2,
+) =>
+  listen('/stream', {
+    host: hosts().webSocketHost,
+    greeting: { action: 'subscribe', channel: 'trades.history', data: [{ exchange, base, quote }] },
+    read: ({ data }) => (isRecord(data) && data.action === 'since' ? data.data : data),
+  }).pipe(map((trades) => trades.map(toTrade)));
+
 export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
   poll(5000, () => _convertOrderObservable(query, isOpen));
 
@@ -122,7 +172,8 @@ export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], u
 
 /** The live tickers of a whole market, or else of some pairs. */
 export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
-  if (market) return listen('/ws/ticker/market', { market }).pipe(map((rows) => rows.map(toLiveTicker)));
+  if (market)
+    return listen('/ws/ticker/market', { greeting: { market } }).pipe(map((rows) => rows.map(toLiveTicker)));
   return pairs && getTickerListByHMServerObservable(pairs);
 };
 
@@ -170,7 +221,10 @@ export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
   requestWithRetry(
     () =>
       concat(
-        listen('/ws/ticker', { mbq: pairs.map(toWire) }, { code: 4000, msg: 'websocket disappear' }),
+        listen('/ws/ticker', {
+          greeting: { mbq: pairs.map(toWire) },
+          farewell: { code: 4000, msg: 'websocket disappear' },
+        }),
         ended,
       ),
     { name: 'getTickerListByHMServerObservable' },
@@ -195,14 +249,26 @@ export const toLiveTicker = (row: Data) => {
   };
 };
 
-/** The lists of tickers that a socket pushes once it has been greeted. A frame without a list is left out. */
-export const listen = (path: string, greeting: object, farewell?: object): Observable<Data[]> =>
+interface Line {
+  host?: string;
+  greeting: object;
+  farewell?: object;
+  /** The list in a message. */
+  read?: (message: Data) => unknown;
+}
+
+/** The lists that a socket pushes once it has been greeted. A frame without a list is left out. */
+const listen = (
+  path: string,
+  { host = hosts().tickerSocket, greeting, farewell, read = ({ data }) => data }: Line,
+): Observable<Data[]> =>
   new Observable((subscriber) => {
     const say = (message: object) => socket.next(JSON.stringify(message));
-    const socket = createSocketSubject(`${hosts().tickerSocket}${path}`, () => say(greeting));
+    const socket = createSocketSubject(`${host}${path}`, () => say(greeting));
     const listening = socket.subscribe({
       next: (message) => {
-        if (isRecord(message) && Array.isArray(message.data)) subscriber.next(recordsOf(message.data));
+        const list = isRecord(message) && read(message);
+        if (Array.isArray(list)) subscriber.next(recordsOf(list));
       },
       error: (error: unknown) => subscriber.error(error),
       complete: () => subscriber.complete(),

@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { ProfitBatchExtractor, type ProfitOrder } from '../bots/profitBatch';
-import { numberOf } from '../orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import { rateOf } from '../profit/prices';
 import { kindsOfBatch } from './bots';
 

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { acquireKeyResolver, dataOf } from '../keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createdAs, type Fields, hosts } from '../requests';
+import { createdAs, type Fields, hosts } from '@/network/request/ask';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 
 interface SpotParam {
@@ -25,13 +25,8 @@ export interface CustomParam extends SpotParam {
 const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, once?: string) => {
   const { requestSigner } = acquireKeyResolver();
   const reply = checkMarketSupportV2Api(String(body.exchange))
-    ? requestSigner.getSignRequestV2<Fields | string>(
-        'POST',
-        `${hosts().velkorSpotApiHost}/order/`,
-        body,
-        once,
-      )
-    : requestSigner.getSignRequest<Fields | string>('POST', '/trades/create_order', body, once);
+    ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, once)
+    : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
   return reply.pipe(
     map((envelope) => {
       const data = dataOf(envelope);

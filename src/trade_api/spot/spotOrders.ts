@@ -1,15 +1,15 @@
 import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { question, type Fields, given, hosts } from '../requests';
+import { findSpent } from '../orders/findSpent';
+import { type Data, promisedList, figureOf, recordsOf } from '@/network/answer/fields';
+import { question, type Fields, given, hosts } from '@/network/request/ask';
 
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
@@ -40,7 +40,7 @@ export const cancelCustomOrder = (
 /** One order of the own market. */
 export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrder | undefined> =>
   signer()
-    .getSignRequestV2<Data>('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
+    .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
     .pipe(
       map((envelope) => {
         const data = dataOf(envelope);
@@ -65,11 +65,11 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
   if (!symbol && !isVelkor(exchange)) throw new Error('cannot support query without symbol!');
   if (!checkMarketSupportV2Api(exchange))
     return signer()
-      .getSignRequest<Data[]>('POST', '/trades/fetch_open_orders', {
+      .getSignRequest('POST', '/trades/fetch_open_orders', {
         exchange,
         ...given({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
       })
-      .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+      .pipe(map((envelope) => promisedList(dataOf(envelope))));
   const fields = given({
     symbol,
     limit,
@@ -80,11 +80,11 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
   });
   const text = Object.entries(fields).map(([name, value]) => `${name}=${String(value)}`);
   return signer()
-    .getSignRequestV2<Data[]>(
+    .getSignRequestV2(
       'GET',
       encodeURI(`${spotUrl('/open_orders/')}${text.length ? '?' : ''}${text.join('&')}`),
     )
-    .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+    .pipe(map((envelope) => promisedList(dataOf(envelope))));
 };
 
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
@@ -92,13 +92,13 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const fields = given({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
   const text = Object.entries({ ...fields, direct: 'PREV', include_strategy: includeStrategy ?? false });
   return signer()
-    .getSignRequestV2<Data[]>(
+    .getSignRequestV2(
       'GET',
       encodeURI(
         `${spotUrl('/closed_orders/')}?${text.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
       ),
     )
-    .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+    .pipe(map((envelope) => promisedList(dataOf(envelope))));
 };
 
 const byHand: ReadonlySet<unknown> = new Set([
@@ -113,27 +113,13 @@ const convert = (orders: Data[]) =>
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
-/**
- * Whether an order can be the purchase that had so much to spend: it spends no more, and leaves only its fee and what buys no
- * further part of a coin. Nothing where less was on sale, or where it was a smaller purchase: nobody can tell these apart.
- */
-const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean | undefined => {
-  if (spending === undefined || cost === undefined) return true;
-  const all = new SafeDecimal(String(spending));
-  const left = all.minus(numberOf(cost));
-  if (left.isNegative()) return false;
-  const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
-  const part = decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(numberOf(average));
-  return left.lessThanOrEqualTo(all.times(0.01).plus(part)) || undefined;
-};
-
 /** The order that a request has placed: for when its answer was lost. */
 export const findOrderByRequest = (
   sent: Sent,
   { base, quote, side, type, amount, price, spending }: Fields,
 ): Observable<ExchangeOrder | undefined> => {
   const pair = { base: String(base), quote: String(quote) };
-  const find = (orders: Data[]) =>
+  const find = (orders: readonly Data[]) =>
     findSent(
       orders,
       sent,
@@ -142,15 +128,7 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)]).pipe(
-    map((lists) => {
-      const orders = lists.flat();
-      const found = find(
-        orders.filter((order) => order.client_order_id === sent.id || hasSpent(order, spending)),
-      );
-      if (!found && find(orders.filter((order) => hasSpent(order, spending) === undefined)))
-        throw new Error('Nobody can tell whether this is what was sent');
-      return convertToExchangeOrder(found);
-    }),
+    map((lists) => convertToExchangeOrder(findSpent(lists.flat(), sent, spending, find))),
   );
 };
 
@@ -162,16 +140,16 @@ export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Obse
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
   return signer()
-    .getSignRequestV2<Data>('GET', `${spotUrl('/strategy_balance/')}?${query}`)
+    .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
       map((reply) =>
-        recordsOf(dataOf(reply)?.strategies).map((strategy) => ({
+        promisedList(dataOf(reply), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
             coin: String(coin),
-            free: numberOf(free),
-            frozen: numberOf(frozen),
+            free: figureOf(free),
+            frozen: figureOf(frozen),
           })),
         })),
       ),

@@ -1,8 +1,8 @@
 import { catchError, map, Observable, of } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeID } from '../markets/marketSupport';
-import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { askWithBody, hosts } from '../requests';
+import { askWithBody, hosts } from '@/network/request/ask';
+import { type Data, numberOf, recordsOf, figureOf } from '@/network/answer/fields';
 
 // Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
 
@@ -18,14 +18,14 @@ const toEntry = (row: Data) => ({
   market: String(row.market),
   latest: numberOf(row.price),
   fiat: row.fiat,
-  priceChange: numberOf(row.change_percent),
+  priceChange: figureOf(row.change_percent),
   fullName: String(row.full_name),
   BTCValue: row.BTCValue,
   ETHValue: row.ETHValue,
   volume: row.volume,
   volume_to: row.volume_to,
-  high: numberOf(row.high),
-  low: numberOf(row.low),
+  high: figureOf(row.high),
+  low: figureOf(row.low),
 });
 type TickerEntry = Partial<ReturnType<typeof toEntry>> &
   Pick<ReturnType<typeof toEntry>, 'base' | 'quote' | 'latest' | 'priceChange' | 'fullName' | 'high' | 'low'>;

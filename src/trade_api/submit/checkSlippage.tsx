@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Doubt } from '@/component/change/checks';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -129,15 +130,28 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
   );
 };
 
-/** A check for `submitOrder`, for what trades at market prices: would it move the price too far from the best one? */
-export const checkSlippageWithWarning = ({ pair, side, quantity, quantityType, ...warning }: MarketOrder) =>
+/** Whoever has waved a slippage through is asked again where it has doubled since. */
+const stepOf = ({ slippageRatio }: SlippageResult) => Math.ceil(Math.log2(slippageRatio));
+
+/** A check of what trades at market prices: would it move the price too far from the best one? */
+export const checkSlippageWithWarning = ({
+  pair,
+  side,
+  quantity,
+  quantityType,
+  ...warning
+}: MarketOrder): Observable<Doubt | true> =>
   defer(() =>
     GetAppPreferences(warnings[warning.tradeType])
       ? createSlippageCheckFlow({
           checkSlippage: checkSlippageFromOrderBook,
-          showWarning: (estimate) => warn(estimate, warning),
+          showWarning: (estimate) =>
+            of<Doubt>({
+              about: `slippage/${pair.base}/${pair.quote}/${stepOf(estimate)}`,
+              ask: () => warn(estimate, warning),
+            }),
         })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
-      : of(true),
+      : of(true as const),
   );
 
 const styles = createStyles((t) => ({

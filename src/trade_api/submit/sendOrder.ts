@@ -9,6 +9,9 @@ import { getUserTurn, userChange$ } from '@/network/user/userChange';
 const proofs = new Map<string, string>();
 userChange$.subscribe(() => proofs.clear());
 
+/** The user has confirmed an order that the server held. They submit it again. */
+export const orderVerified = 'ORDER_VERIFIED';
+
 export interface OrderToSend<Reply> {
   /** What takes one order at a time, and keeps its proof for the user's next one. */
   thing: string;
@@ -63,20 +66,29 @@ export const sendOrder = async <Reply>(
         },
       }),
     );
+  /** One that was found, and had ended without a trade. */
+  let calledOff: CalledOff<Reply> | undefined;
   const lookFor = (sent: Sent) => {
     lost = sent;
-    return look(sent);
+    return look(sent).pipe(
+      tap((found) => {
+        calledOff = found instanceof CalledOff ? found : undefined;
+      }),
+    );
   };
   for (;;) {
     try {
-      return await send(sendNow, lookFor);
+      const reply = await send(sendNow, lookFor);
+      if (!calledOff || reply !== calledOff.reply) return reply;
     } catch (error) {
       const sent = lost;
       if (isLost && sent && onSeenLate && turn === getUserTurn()) watchForLate(() => look(sent), onSeenLate);
       if (isLost || !verify) throw error;
       proofs.set(thing, await ask(confirmHeldOrder(verify)(error)));
-      if (!askAgain) throw { code: 'ORDER_VERIFIED', message: $st('create_order_verify_success') };
+      if (!askAgain) throw { code: orderVerified, message: $st('create_order_verify_success') };
       await ask(askAgain());
+      continue;
     }
+    throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
   }
 };

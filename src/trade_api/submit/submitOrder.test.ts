@@ -1,6 +1,8 @@
-import { EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
+import { defer, EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { isBusy } from '@/component/change/busy';
+import { CalledOff, type Found } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { runStore } from '@/platform/runStore';
 import { type Submission, submitOrder } from './submitOrder';
@@ -50,19 +52,23 @@ test('what is sent is what the sheet said, whatever the form holds by then', asy
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
+const fallsTooLow = () => {
+  let looks = 0;
+  return () => {
+    looks += 1;
+    if (looks > 1) throw { code: 'TOO_LOW' };
+  };
+};
+
 test.each<[string, Partial<Submission<Order, string>>, object]>([
   ['a no to a check', { checks: [() => of(false), () => of(true)] }, { end: 'stopped' }],
   ['a sheet that is swiped away', { confirm: () => EMPTY }, { end: 'stopped' }],
   [
-    'a leverage changed meanwhile',
-    { confirm: () => of(true), stillHolds: async () => false },
-    { end: 'refused', error: { code: 'ORDER_CHANGED' } },
+    'a price that is too low after the yes',
+    { confirm: () => of(true), checks: [fallsTooLow()] },
+    { end: 'refused', error: new Outdated() },
   ],
-  [
-    'the same without a sheet',
-    { stillHolds: async () => false },
-    { end: 'refused', error: { code: 'ORDER_CHANGED' } },
-  ],
+  ['a no to a declaration', { declare: () => of(false) }, { end: 'stopped' }],
   [
     'a failed check',
     {
@@ -79,6 +85,31 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
   expect(await submit({ ...more, after })).toMatchObject(end);
   expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
   expect(isBusy(thing)).toBe(false);
+});
+
+test.each<[string, () => Found<string>, object]>([
+  ['stands', () => 'the order', { end: 'accepted', reply: 'the order' }],
+  [
+    'was rejected, or ended without a trade',
+    () => new CalledOff('the order'),
+    { end: 'refused', error: { code: 'ORDER_UNTRADED' } },
+  ],
+  [
+    'could be another one',
+    () => {
+      throw new Error('Several records could be the one that was sent');
+    },
+    { end: 'unknown' },
+  ],
+])('after a lost answer, an order is found that %s', async (_, find, end) => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const after = vi.fn();
+  const ended = submit({ find: () => defer(() => of(find())), after });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await ended).toMatchObject(end);
+  expect(after).toHaveBeenCalledTimes('reply' in end ? 1 : 0);
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('after a lost answer the lists are read anew before the next order can go out', async () => {

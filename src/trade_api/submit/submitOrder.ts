@@ -1,7 +1,8 @@
 import { type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { change, isUnknown } from '@/component/change/change';
+import { change, type Found, isUnknown } from '@/component/change/change';
+import type { Check } from '@/component/change/checks';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
@@ -9,8 +10,8 @@ import { withinTime } from '@/network/withinTime';
 import { sendOrder } from './sendOrder';
 import { tellOrder } from './tellOrder';
 
-/** Looks at an order before it goes out. It throws what is wrong, or asks the user: only a yes lets the order go on. */
-export type OrderCheck<Choice> = (choice: Choice) => Observable<boolean> | void;
+/** Looks at an order before its sheet, and once more after the user's yes. */
+export type OrderCheck<Choice> = (choice: Choice) => ReturnType<Check>;
 
 export interface Submission<Choice, Reply> {
   /** What takes one order at a time: `futures/order/BTC.PERP/USDT`. `useBusy` tells of it while it is under way. */
@@ -22,17 +23,14 @@ export interface Submission<Choice, Reply> {
   sameBy?: (choice: Choice) => unknown;
   /** One after the other. They read market prices afresh. */
   checks?: readonly OrderCheck<Choice>[];
+  /** What the user has to declare before; nothing where that isn't asked for. */
+  declare?: (choice: Choice) => Observable<boolean> | undefined;
   /** The sheet that says what will be sent. Nothing for users who don't want to be asked. */
   confirm?: (choice: Choice) => Observable<boolean>;
-  /**
-   * Whether all is still as the form or its sheet said, though others can change it: the leverage, the position to be
-   * closed. If not, the user is told, and nothing is sent.
-   */
-  stillHolds?: (choice: Choice) => boolean | Promise<boolean>;
   /** `txnID` proves that the user has confirmed this very order. */
   send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
   /** What became of a request whose answer was lost. */
-  find: (choice: Choice, sent: Sent) => Observable<Reply | undefined>;
+  find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify?: CreateOrderVerify;
   /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
@@ -53,7 +51,7 @@ const reloadTime = 5000;
  * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
  */
 export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
-  const { checks = [], confirm, stillHolds, verify, reload, tell = tellOrder() } = order;
+  const { checks = [], declare, confirm, verify, reload, tell = tellOrder() } = order;
   let follow: (() => void) | undefined;
   return change({
     thing: order.thing,
@@ -61,14 +59,10 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
     choice: order.choice,
     sameBy: order.sameBy,
     steps: async (choice, tools) => {
-      const { ask } = tools;
-      for (const check of checks) {
-        const question = check(choice);
-        if (question) await ask(question);
-      }
-      if (confirm) await ask(confirm(choice));
-      if (stillHolds && !(await stillHolds(choice)))
-        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
+      for (const look of checks) await tools.check(() => look(choice));
+      const declaration = declare?.(choice);
+      if (declaration) await tools.ask(declaration);
+      if (confirm) await tools.ask(confirm(choice));
       let isLost = false;
       const note = (error: unknown) => {
         isLost = isUnknown(error);

@@ -9,46 +9,34 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { recordsOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import { dataOf, defineRecord, flag, flagOf, id, promisedList } from '@/network/answer/fields';
+import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { refusalText } from '../withdrawal/refusalText';
 
-/** Where the user sends coins: an address on a chain, or another account of the exchange. */
-export interface SavedAddress {
-  addressId: string;
+const readEntry = defineRecord({
+  addressId: id(),
   /** What the user calls it. */
-  tag: string;
-  address: string;
-  memo: string;
-  coinName: string;
+  tag: id(),
+  address: id(),
+  memo: id(),
+  coinName: id('coin'),
   /** The coin on its chain: "USDT_TRC20". */
-  currency: string;
-  protocol: string;
+  currency: id('code'),
+  protocol: id(),
   /** Coins may go there while only trusted addresses are allowed. */
-  isWhite: boolean;
-}
+  isWhite: flag(),
+});
+/** Where the user sends coins: an address on a chain, or another account of the exchange. */
+export type SavedAddress = ReturnType<typeof readEntry>;
 
 const addressBook = {
   key: ['wallet', 'address book'],
   ask: () =>
-    question<{ is_white_list_on?: boolean; list?: unknown }>(
-      `${hosts().walletApiHost}/address_book/`,
-      {},
-      { authType: AuthType.Spot },
-    ).pipe(
-      map(({ is_white_list_on, list }) => ({
-        isWhiteListOn: is_white_list_on === true,
-        entries: recordsOf(list).map((saved): SavedAddress => ({
-          addressId: String(saved.address_id),
-          tag: String(saved.tag ?? ''),
-          address: String(saved.address),
-          memo: String(saved.memo ?? ''),
-          coinName: String(saved.coin),
-          currency: String(saved.code),
-          protocol: String(saved.protocol),
-          isWhite: saved.is_white === true,
-        })),
+    question(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
+      map((answer) => ({
+        isWhiteListOn: flagOf(dataOf(answer).is_white_list_on),
+        entries: promisedList(answer, 'list').map(readEntry),
       })),
     ),
 };

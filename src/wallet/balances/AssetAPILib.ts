@@ -5,10 +5,14 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
-import { question, sendChange, type Fields, hosts } from '@/trade_api/requests';
-import { type BalanceSnapshotV2, type BalancesReply, formatBalanceData } from './balanceRows';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { defineRecord, figureText, part } from '@/network/answer/fields';
+import { question, sendChange, type Fields, hosts } from '@/network/request/ask';
+import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
-import { readBalances, readCoins, readGroup } from './readBalances';
+import { readBalances, readCoins, readGroupPage } from './readBalances';
+
+type GroupPage = BalanceGroup & { next_page_token?: string };
 
 const fullToken = { authType: AuthType.FullToken };
 
@@ -21,9 +25,13 @@ interface Transfer {
 
 /** What the day began with, and what has come and gone since. */
 export interface BalancesStat {
-  today_deposit_withdraw?: Fields;
-  today_init_balances?: Fields;
+  today_deposit_withdraw?: { deposit_in_usd?: Numeric; withdraw_in_usd?: Numeric };
+  today_init_balances?: { total_in_usd?: Numeric };
 }
+const readStat = defineRecord({
+  today_deposit_withdraw: part(defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() })),
+  today_init_balances: part(defineRecord({ total_in_usd: figureText() })),
+});
 
 /** A change of the wallet's rules, for which the user has given codes. */
 const proven = (path: string, data: Fields): Observable<unknown> =>
@@ -43,36 +51,37 @@ export const transferIdOf = (id: string) => id.replaceAll('-', '');
 /** What the balance service and the wallet can be asked and told. */
 export const AssetAPILib = {
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
-    question<BalancesReply>(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(
-      map(formatBalanceData),
-    ),
+    question(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
 
   getBalancesFull: (app_lang: string): Observable<FullBalanceSnapshot> =>
-    question<FullBalanceSnapshot>(
+    question(
       `${hosts().balanceApiHostV2}/balances_full`,
       { app_lang, merge_order_group: true },
       fullToken,
     ).pipe(map(readBalances)),
 
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
-    question<BalancesCoins>(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(
-      map(readCoins),
-    ),
+    question(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(map(readCoins)),
 
   /** A page of one group: the first one for "0". */
-  getBalancesFullDetail: (query: { app_lang: string; type: string; page_token: string }) =>
-    question<BalanceGroup & { next_page_token?: string }>(
+  getBalancesFullDetail: (query: {
+    app_lang: string;
+    type: string;
+    page_token: string;
+  }): Observable<GroupPage> =>
+    question(
       `${hosts().balanceApiHostV2}/balances_full/detail`,
       { ...query, merge_order_group: true },
       fullToken,
-    ).pipe(map(readGroup)),
+    ).pipe(map(readGroupPage)),
 
-  getBalancesStat$: () => question<BalancesStat>(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken),
+  getBalancesStat$: (): Observable<BalancesStat> =>
+    question(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken).pipe(map(readStat)),
 
   /** Moves a coin between the accounts. The same id never moves it twice. */
   transfer: ({ from_account_type, target_account_type, coin, amount }: Transfer, id = randomId()) => {
     const client_transfer_id = transferIdOf(id);
-    return sendChange<{ transfer_id?: string }>(
+    return sendChange(
       `${hosts().balanceApiHost}/transfer/`,
       { direction: `${from_account_type}-${target_account_type}`, coin, amount, client_transfer_id },
       { once: client_transfer_id },
@@ -85,7 +94,7 @@ export const AssetAPILib = {
   modifyAddressBookItemWhiteListStatus: (item: Fields) => proven('modify_address_status', item),
 
   withdrawCancel: (id: string) =>
-    Network.delete$<unknown>({
+    Network.delete$({
       url: `${hosts().walletApiHost}/withdraw/${id}/`,
       authType: AuthType.Spot,
       once: true,

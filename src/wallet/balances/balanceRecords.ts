@@ -75,10 +75,11 @@ export interface InvestmentRow {
 }
 
 export interface BalanceGroup {
-  type: MainGroupTypeEnum;
+  /** One of `MainGroupTypeEnum`, or a kind that is new to the app. */
+  type: string;
   title?: string;
   list?: (CoinRow | InvestmentRow)[];
-  has_more?: unknown;
+  has_more?: boolean;
   count?: number;
   total_in_usdt?: Numeric;
   /** Of the spot group: the time of its list. */
@@ -98,14 +99,24 @@ export interface FullBalanceSnapshot {
   prices?: Prices;
   bot_account?: HoldingGroup;
   trader_account?: HoldingGroup;
-  extract_balances?: unknown;
   /** It was told to an earlier run of the app. */
   isStored?: boolean;
 }
 
 /** Nobody knows then what lies in spot, in bots and in earn products: it isn't nothing. */
 export const isBotAccountLate = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
-  Boolean(circuit_breaker_tag?.length) && !bot_account?.detail?.length;
+  !bot_account?.detail || (Boolean(circuit_breaker_tag?.length) && !bot_account.detail.length);
+
+const knownKinds: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
+
+/** The same for one kind. A group that is missing holds nothing, unless it goes by a name that is new to the app. */
+export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTypeEnum): boolean => {
+  const groups = snapshot.bot_account?.detail ?? [];
+  const group = groups.find(({ type }) => type === kind);
+  return (
+    isBotAccountLate(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownKinds.has(type)))
+  );
+};
 
 interface CoinsGroup {
   title?: string;

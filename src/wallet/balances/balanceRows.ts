@@ -1,7 +1,16 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, figureOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figure,
+  figureOf,
+  id,
+  recordsOf,
+  textOf,
+} from '@/network/answer/fields';
 
 /** What a balance row holds. */
 export const BALANCE_TYPE_V2 = named(
@@ -48,13 +57,14 @@ export interface Debt extends NamedCoin, PriceFields {
   total: number;
 }
 
-export interface TraderBalance {
-  currency: string;
-  free: number;
-  unrealizedProfit: number;
-  debts: number;
-  totalInitialMargin: number;
-}
+const readTraderBalance = defineRecord({
+  currency: id('coin'),
+  free: figure(),
+  unrealizedProfit: figure('unrealized_pnl'),
+  debts: figure(),
+  totalInitialMargin: figure(),
+});
+export type TraderBalance = ReturnType<typeof readTraderBalance>;
 
 const totalNames = [
   'financeTotalInBTC',
@@ -91,36 +101,9 @@ export interface BalanceSnapshotV2 {
   dual: ExchangeBalanceV2[];
   dualAuto: ExchangeBalanceV2[];
   moduleFinance: ExchangeBalanceV2[];
-  traderAccount: TraderBalance[];
+  /** Nothing where the futures account wasn't told. */
+  traderAccount?: TraderBalance[];
   total?: BalanceTotalOverview;
-}
-
-type Coins = Record<string, Data>;
-type Prices = Partial<Record<string, Data>>;
-interface Part {
-  currencies?: Coins;
-}
-type Modules = Record<string, Part>;
-
-/** A reply of `/balances_full/`. */
-export interface BalancesReply {
-  prices?: Prices;
-  total?: Data;
-  data?: {
-    trade?: Part;
-    margin?: Part;
-    debt?: Part;
-    trader?: { balances?: Data[] };
-    finance?: {
-      swap?: Part & { available_balance?: unknown };
-      cm_swap?: Part;
-      arbitrage_strategy?: Part;
-      deposit?: Modules;
-      dual?: Modules;
-      dual_auto?: Modules;
-      module_finance?: Modules;
-    };
-  };
 }
 
 export const pricesOf = (price?: Data): PriceFields => ({
@@ -130,18 +113,25 @@ export const pricesOf = (price?: Data): PriceFields => ({
   btcChangePercent: numberOf(price?.change_24h_in_btc),
 });
 
-const coinOf = (currency: string, prices: Prices): NamedCoin & PriceFields => ({
-  currency,
-  currencyAlias: SymbolDataProvider.getCoinDisplay(currency),
-  fullName: textOf(prices[currency]?.full_name) ?? currency,
-  ...pricesOf(prices[currency]),
-});
+const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
+  const price = dataOf(prices[currency]);
+  return {
+    currency,
+    currencyAlias: SymbolDataProvider.getCoinDisplay(currency),
+    fullName: textOf(price.full_name) ?? currency,
+    ...pricesOf(price),
+  };
+};
+
+/** The coins of a part, by name. */
+const coinsIn = (part: unknown) =>
+  Object.entries(dataOf(dataOf(part).currencies)).map(([coin, held]) => [coin, dataOf(held)] as const);
 
 const minus = (a: unknown, b: unknown) => new SafeDecimal(figureOf(a)).minus(figureOf(b)).toNumber();
 
 /** Coins of which some are free. */
-const toFreeRows = (balanceType: BALANCE_TYPE_V2, { currencies = {} }: Part = {}, prices: Prices) =>
-  Object.entries(currencies).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
+const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =>
+  coinsIn(part).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),
     balanceType,
     available: figureOf(free),
@@ -150,18 +140,16 @@ const toFreeRows = (balanceType: BALANCE_TYPE_V2, { currencies = {} }: Part = {}
   }));
 
 /** Coins with which positions are held. */
-const toSwapRows = (
-  balanceType: BALANCE_TYPE_V2,
-  part: Part & { available_balance?: unknown } = {},
-  prices: Prices,
-) =>
-  toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
+const toSwapRows = (balanceType: BALANCE_TYPE_V2, part: Data, prices: Data) => {
+  const profits = new Map(coinsIn(part).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]));
+  return toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
     const available = figureOf(
       row.currency === 'USDT' && 'available_balance' in part ? part.available_balance : row.available,
     );
-    const unrealizedProfit = numberOf(part.currencies?.[row.currency]?.unrealized_profit);
+    const unrealizedProfit = figureOf(profits.get(row.currency));
     return { ...row, available, frozen: minus(row.balance, available), unrealizedProfit };
   });
+};
 
 export const sum = (a = 0, b = 0) => new SafeDecimal(a).plus(b).toNumber();
 
@@ -184,10 +172,10 @@ const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[
 };
 
 /** What lies in finance products is all at work. */
-const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: Modules = {}, prices: Prices) =>
+const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, prices: Data) =>
   mergeExchangeBalanceList(
-    Object.values(modules).flatMap(({ currencies = {} }) =>
-      Object.entries(currencies).map(([coin, { total }]) => ({
+    Object.values(dataOf(modules)).flatMap((part) =>
+      coinsIn(part).map(([coin, { total }]) => ({
         ...coinOf(coin, prices),
         balanceType,
         available: 0,
@@ -197,28 +185,26 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: Modules = {}
     ),
   );
 
-export const formatBalanceData = ({ prices = {}, total, data = {} }: BalancesReply): BalanceSnapshotV2 => {
-  const { finance = {} } = data;
+/** Reads an answer of `/balances_full/`. */
+export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
+  const told = dataOf(answer);
+  const [prices, data] = [dataOf(told.prices), dataOf(told.data)];
+  const finance = dataOf(data.finance);
+  const { balances } = dataOf(data.trader);
   return {
     trade: [...toFreeRows('TRADE', data.trade, prices), ...toFreeRows('TRADE', data.margin, prices)],
-    debt: Object.entries(data.debt?.currencies ?? {}).map(([coin, owed]) => ({
+    debt: coinsIn(data.debt).map(([coin, owed]) => ({
       ...coinOf(coin, prices),
       total: figureOf(owed.total),
     })),
     arbitrageStrategy: toFreeRows('ARBITRAGE_STRATEGY', finance.arbitrage_strategy, prices),
-    swap: toSwapRows('SWAP', finance.swap, prices),
-    cmSwap: toSwapRows('CM_SWAP', finance.cm_swap, prices),
+    swap: toSwapRows('SWAP', dataOf(finance.swap), prices),
+    cmSwap: toSwapRows('CM_SWAP', dataOf(finance.cm_swap), prices),
     deposit: toModuleBalanceList('DEPOSIT', finance.deposit, prices),
     dual: toModuleBalanceList('DUAL', finance.dual, prices),
     dualAuto: toModuleBalanceList('DUAL_AUTO', finance.dual_auto, prices),
     moduleFinance: toModuleBalanceList('MODULE_FINANCE', finance.module_finance, prices),
-    traderAccount: recordsOf(data.trader?.balances).map((row) => ({
-      currency: String(row.coin),
-      free: figureOf(row.free),
-      unrealizedProfit: figureOf(row.unrealized_pnl),
-      debts: figureOf(row.debts),
-      totalInitialMargin: figureOf(row.total_initial_margin),
-    })),
-    total: totalOf(total),
+    traderAccount: Array.isArray(balances) ? recordsOf(balances).map(readTraderBalance) : undefined,
+    total: totalOf(dataOf(told.total)),
   };
 };

@@ -8,6 +8,7 @@ import {
   forkJoin,
   map,
   merge,
+  mergeMap,
   type Observable,
   of,
   scan,
@@ -27,7 +28,7 @@ import { report } from '@/network/report/analytics';
 import { userChange$ } from '@/network/user/userChange';
 import { toText } from '@/network/values';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf, idOf, recordsOf, textOf } from '@/network/answer/fields';
 import { AssetAPILib } from './AssetAPILib';
 import {
   type BalanceGroup,
@@ -37,7 +38,7 @@ import {
   spotGroups,
 } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
-import { readBalances, withFigures } from './readBalances';
+import { readBalances, readCoinRow } from './readBalances';
 import { wholeGroup } from './wholeGroup';
 
 /** The complete list of spot coins, as it is told after each change. */
@@ -50,13 +51,22 @@ interface Pushed {
   data: SpotBalancePush;
 }
 type Incoming = FullBalanceSnapshot | Pushed;
-const toPushed = ({ balances, timestamp }: Data): Pushed => ({
-  type: 'ws_update',
-  data: {
-    balances: recordsOf(balances).map((row) => ({ ...row, coin: String(row.coin) })),
-    timestamp: numberOf(timestamp),
-  },
-});
+/** A figure that isn't told leaves the one that was known; a message without a list is no empty list. */
+const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
+  Array.isArray(balances)
+    ? [
+        {
+          type: 'ws_update',
+          data: {
+            balances: recordsOf(balances).map((row) => ({
+              ...Object.fromEntries(Object.entries(row).filter(([, value]) => textOf(value) !== undefined)),
+              coin: idOf(row.coin) ?? '',
+            })),
+            timestamp: figureOf(timestamp),
+          },
+        },
+      ]
+    : [];
 const isPushed = (incoming: Incoming): incoming is Pushed => 'type' in incoming;
 
 const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
@@ -104,7 +114,7 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
   const known = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
     const old = known.get(row.coin);
-    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : withFigures(row);
+    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : readCoinRow({ ...row });
   });
   return withSpotList(current, { list, timestamp });
 };
@@ -167,7 +177,7 @@ const storedFirst = (asked: Observable<FullBalanceSnapshot>): Observable<FullBal
 
 /** Asked for every five seconds, and at once when something has changed. Changed coins are shown before the answer. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
-  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(map(toPushed));
+  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
   let isFirst = last === undefined;
   const ask = () => {
     const asked = askBalances(app_lang).pipe(

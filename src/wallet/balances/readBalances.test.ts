@@ -6,7 +6,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalanceGroup, FullBalanceSnapshot } from './balanceRecords';
-import { toTradeRow } from './spotRows';
+import { spotRowsOf, toTradeRow } from './spotRows';
 import { readGroup } from './readBalances';
 import { combineDisplayList } from './sections';
 
@@ -14,6 +14,7 @@ let sandbox: Sandbox;
 let balances: FullBalanceSnapshot;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
   lendForTests(sandbox.origin, signedIn);
   balances = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
 });
@@ -25,7 +26,9 @@ const toldOf = (group: BalanceGroup): [string, number][] => {
   const [shown] = combineDisplayList(group.type, balances.prices, row && [row]);
   const told = { ...shown, ...(row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {}) };
   return Object.entries(told).flatMap(([name, value]) =>
-    /amount|value|available|frozen$|balance$|free|assets/i.test(name) ? [[name, Number(value)]] : [],
+    value !== undefined && /amount|value|available|frozen$|balance$|free|assets/i.test(name)
+      ? [[name, Number(value)]]
+      : [],
   );
 };
 
@@ -46,3 +49,20 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
     }
   },
 );
+
+test.each([
+  ['swapped', true],
+  ['missing', true],
+  ['nullFigures', true],
+  ['numberIds', true],
+  // Nobody can say which group is the spot account then: "Available 0 USDT" would be wrong.
+  ['newWords', false],
+  ['empty', false],
+])('where servers answer in the way "%s", what can be spent is known: %s', async (kind, isKnown) => {
+  await sandbox.turn('answers', { kind });
+  const told = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  await sandbox.turn('answers', { kind: 'asEver' });
+  const amountsIn = (snapshot: FullBalanceSnapshot) =>
+    spotRowsOf(snapshot)?.map(({ coin, free }) => [coin, Number(free)]);
+  expect(amountsIn(told)).toEqual(isKnown ? amountsIn(balances) : undefined);
+});

@@ -1,18 +1,63 @@
-import { figureOf } from '@/trade_api/orders/fields';
+import {
+  count,
+  cursor,
+  type Data,
+  dataOf,
+  defineRecord,
+  type Field,
+  figureOf,
+  figureTextOf,
+  flag,
+  idOf,
+  optionalPart,
+  promisedList,
+  recordsOf,
+  text,
+  textList,
+  textOf,
+  wordOf,
+} from '@/network/answer/fields';
 import {
   type BalanceGroup,
   type BalancesCoins,
+  type CoinRow,
   type FullBalanceSnapshot,
+  type InvestmentRow,
   MainGroupTypeEnum,
+  type Prices,
 } from './balanceRecords';
 
-const coinFigures = ['assets', 'debts', 'free', 'frozen'] as const;
-const investmentFigures = ['investment_amount', 'profit'] as const;
+/** A figure with all its decimals; nothing where it wasn't told. */
+const told: Field<string | undefined> = {
+  read: (value) => (Number.isNaN(figureOf(value)) ? undefined : figureTextOf(value)),
+};
 
-/** What each row of a group must tell. Rows of the other groups are handed on as they came. */
-const figuresIn: Partial<Record<MainGroupTypeEnum, readonly string[]>> = {
+const readRow = defineRecord({
+  coin: text(),
+  assets: told,
+  debts: told,
+  unrealized_pnl: told,
+  free: told,
+  frozen: told,
+  frozen_by_order: told,
+  frozen_by_moveout: told,
+  frozen_by_coinout: told,
+  frozen_by_risk: told,
+  investment_token: text(),
+  investment_amount: told,
+  profit: told,
+  trial_fund: told,
+});
+type FigureName = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investment_token'>;
+
+const coinFigures: readonly FigureName[] = ['assets', 'debts', 'free', 'frozen'];
+const investmentFigures: readonly FigureName[] = ['investment_amount', 'profit'];
+
+/** What each row of a group must tell. */
+const figuresIn: Partial<Record<string, readonly FigureName[]>> = {
   [MainGroupTypeEnum.spot]: coinFigures,
   [MainGroupTypeEnum.snarlow]: coinFigures,
+  [MainGroupTypeEnum.position]: ['assets', 'unrealized_pnl'],
   [MainGroupTypeEnum.trading_bot]: investmentFigures,
   [MainGroupTypeEnum.copy_trade]: investmentFigures,
   [MainGroupTypeEnum.futures_lite]: investmentFigures,
@@ -21,43 +66,102 @@ const figuresIn: Partial<Record<MainGroupTypeEnum, readonly string[]>> = {
   [MainGroupTypeEnum.staking]: investmentFigures,
   [MainGroupTypeEnum.shark_fin]: investmentFigures,
 };
-
-/** A row with all its figures: one that was left out isn't 0, and neither is what follows from it. */
-export const withFigures = <Row extends object>(row: Row, names: readonly string[] = coinFigures): Row => {
-  const told = new Map<string, unknown>(Object.entries(row));
-  const missing = names.filter((name) => Number.isNaN(figureOf(told.get(name))));
-  return missing.length ? { ...row, ...Object.fromEntries(missing.map((name) => [name, Number.NaN])) } : row;
-};
-
 /** These earn day by day. Other earn products tell no profit before their end. */
 const earningDaily: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
 
-export const readGroup = <Group extends BalanceGroup>(group: Group): Group => {
-  const names = figuresIn[group.type];
-  if (!names || !group.list) return group;
-  const namesOf = (row: object) =>
-    'hm_order_type' in row && earningDaily.has(row.hm_order_type) ? investmentFigures : names;
-  return { ...group, list: group.list.filter(Boolean).map((row) => withFigures(row, namesOf(row))) };
+/** Without what the server left out: it isn't 0, and neither is what follows from a figure that each such row has. */
+const toldIn = (data: Data, promised: readonly FigureName[]) => {
+  const read = readRow(data);
+  return {
+    ...data,
+    ...read,
+    ...Object.fromEntries(promised.flatMap((name) => (read[name] === undefined ? [[name, Number.NaN]] : []))),
+  };
 };
 
-export const readBalances = (snapshot: FullBalanceSnapshot): FullBalanceSnapshot => {
-  const { bot_account } = snapshot;
-  return bot_account?.detail
-    ? { ...snapshot, bot_account: { ...bot_account, detail: bot_account.detail.map(readGroup) } }
-    : snapshot;
+export const readCoinRow = (data: Data, promised = coinFigures): CoinRow => ({
+  ...toldIn(data, promised),
+  coin: textOf(data.coin) ?? '',
+});
+
+const readInvestment = (data: Data, promised?: readonly FigureName[]): InvestmentRow => ({
+  ...toldIn(data, earningDaily.has(data.hm_order_type) ? investmentFigures : (promised ?? [])),
+  hm_order_id: idOf(data.hm_order_id),
+});
+
+/** A name that the app doesn't know stays as it is: what lies in that group is shown all the same. */
+const groupKind = (value: unknown) => {
+  const known = wordOf(MainGroupTypeEnum, value);
+  return known === 'unknown' ? (textOf(value) ?? known) : known;
 };
 
-type Account = BalancesCoins['bot_account'];
-const readAccount = (account: Account): Account => ({
-  ...account,
-  detail: account?.detail?.map(({ list, balances, ...group }) => {
-    const rows = (list ?? balances)?.map((row) => withFigures(row, ['assets']));
-    return { ...group, list: rows };
-  }),
+const readAboutGroup = defineRecord({
+  title: text(),
+  has_more: flag(),
+  next_page_token: cursor(),
+  count: count(),
+  total_in_usdt: told,
+  timestamp: told,
 });
 
-export const readCoins = ({ bot_account, trader_account, ...coins }: BalancesCoins): BalancesCoins => ({
-  ...coins,
-  bot_account: readAccount(bot_account),
-  trader_account: readAccount(trader_account),
+export const readGroup = (answer: unknown) => {
+  const { type, list } = dataOf(answer);
+  const kind = groupKind(type);
+  return {
+    type: kind,
+    ...readAboutGroup(answer),
+    list: Array.isArray(list)
+      ? recordsOf(list).map((row) =>
+          textOf(row.coin) ? readCoinRow(row, figuresIn[kind] ?? []) : readInvestment(row, figuresIn[kind]),
+        )
+      : undefined,
+  } satisfies BalanceGroup;
+};
+
+/** A page of a group. */
+export const readGroupPage = (answer: unknown) => {
+  promisedList(answer, 'list');
+  return readGroup(answer);
+};
+
+const readPrice = defineRecord({
+  full_name: text(),
+  price_in_usd: told,
+  price_in_btc: told,
+  change_24h_in_usd: told,
+  change_24h_in_btc: told,
 });
+const prices: Field<Prices> = {
+  read: (value) =>
+    Object.fromEntries(Object.entries(dataOf(value)).map(([coin, price]) => [coin, readPrice(price)])),
+};
+
+const readAccount = defineRecord({
+  total_in_usdt: told,
+  detail: { read: (value) => (Array.isArray(value) ? recordsOf(value).map(readGroup) : undefined) },
+});
+
+export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineRecord({
+  total_in_usdt: told,
+  total_in_btc: told,
+  circuit_breaker_tag: textList(),
+  prices,
+  bot_account: optionalPart(readAccount),
+  trader_account: optionalPart(readAccount),
+});
+
+const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
+  title: textOf(title),
+  total_in_usdt: figureTextOf(total_in_usdt),
+  list: promisedList(list ?? balances).map((row) => readCoinRow(row, ['assets'])),
+});
+const readCoinAccount = (account: Data) => ({ detail: promisedList(account, 'detail').map(readCoinGroup) });
+
+export const readCoins = (answer: unknown): BalancesCoins => {
+  const account = dataOf(answer);
+  return {
+    prices: prices.read(account.prices),
+    bot_account: readCoinAccount(dataOf(account.bot_account)),
+    trader_account: account.trader_account ? readCoinAccount(dataOf(account.trader_account)) : undefined,
+  };
+};

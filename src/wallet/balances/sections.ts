@@ -5,7 +5,8 @@ import {
   type CoinRow,
   type FullBalanceSnapshot,
   type InvestmentRow,
-  MainGroupTypeEnum,
+  isGroupUnknown,
+  type MainGroupTypeEnum,
   type PriceRecord,
   type Prices,
   spotGroups,
@@ -38,7 +39,7 @@ export const isCoinDisplayRow = (row: DisplayRow): row is CoinDisplayRow => type
 
 export interface BalanceSection<Row = DisplayRow> {
   title?: string;
-  key: MainGroupTypeEnum;
+  key: string;
   data: Row[];
   has_more: boolean;
   count?: number;
@@ -64,11 +65,12 @@ const amountOf = ({ assets, debts, unrealized_pnl }: CoinRow) => {
 
 /** What an amount is worth, and how much that has changed in a day. */
 const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
-  if (price === undefined || price === '') return {};
+  if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
-  const before = new SafeDecimal(change).plus(1);
+  const before = new SafeDecimal(change ?? Number.NaN).plus(1);
   // All of it has gone within the day: there is no sensible price from before.
-  const gained = before.isZero() ? undefined : value.minus(value.dividedBy(before)).toFixed();
+  const gained =
+    before.isZero() || before.isNaN() ? undefined : value.minus(value.dividedBy(before)).toFixed();
   return { value: value.toFixed(), gained };
 };
 
@@ -117,11 +119,12 @@ const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_f
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
   const price = prices[row.investment_token ?? '']?.price_in_usd;
   const invested = new SafeDecimal(row.investment_amount).plus(new SafeDecimal(row.profit));
-  return { ...row, totalValue: price === undefined ? undefined : invested.times(price).toFixed() };
+  const isKnown = price !== undefined && !invested.isNaN();
+  return { ...row, totalValue: isKnown ? invested.times(price).toFixed() : undefined };
 };
 
 export const combineDisplayList = (
-  type: MainGroupTypeEnum,
+  type: string,
   prices: Prices = {},
   rows: readonly (CoinRow | InvestmentRow)[] = [],
 ): DisplayRow[] => {
@@ -146,7 +149,7 @@ export const genSectionDataTransformer =
   });
 
 /** What the exchange has lent of the money in earn products. That of bots isn't counted. */
-export const calcTrialFund = (type: MainGroupTypeEnum, prices: Prices = {}, rows: InvestmentRow[] = []) => {
+export const calcTrialFund = (type: string, prices: Prices = {}, rows: InvestmentRow[] = []) => {
   const sumIn = (unit: 'price_in_usd' | 'price_in_btc') =>
     rows.reduce(
       (sum, row) =>
@@ -163,7 +166,7 @@ export const calcTrialFund = (type: MainGroupTypeEnum, prices: Prices = {}, rows
 
 /** The balances as the assets pages show them: a section for each group. */
 export const mergeData = (snapshot: FullBalanceSnapshot) => {
-  const { prices = {}, bot_account, trader_account, extract_balances, circuit_breaker_tag = [] } = snapshot;
+  const { prices = {}, bot_account, trader_account, circuit_breaker_tag = [] } = snapshot;
   const groups = bot_account?.detail ?? [];
   const trials = groups.map(({ type, list }) =>
     calcTrialFund(type, prices, list as InvestmentRow[] | undefined),
@@ -172,9 +175,10 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     trials.reduce((sum, trial) => sum.plus(trial[unit]), new SafeDecimal(0)).toFixed();
   return {
     list: groups.map(genSectionDataTransformer(prices)),
+    /** Of a group that is known, what isn't listed is nothing. */
+    isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
     botAccount: bot_account,
     futuresAccount: trader_account,
-    extractBalances: extract_balances,
     circuitBreakerTag: circuit_breaker_tag,
     total: {
       totalInUSD: snapshot.total_in_usdt,

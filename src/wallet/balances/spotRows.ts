@@ -4,7 +4,8 @@ import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 import {
   type CoinRow,
   type FullBalanceSnapshot,
-  isBotAccountLate,
+  isGroupUnknown,
+  MainGroupTypeEnum,
   type PriceRecord,
   spotGroups,
 } from './balanceRecords';
@@ -24,7 +25,7 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
 
 /** The coins that can be sold, moved and withdrawn; nothing while they aren't known. */
 export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
-  if (!snapshot || isBotAccountLate(snapshot)) return undefined;
+  if (!snapshot || isGroupUnknown(snapshot, MainGroupTypeEnum.spot)) return undefined;
   const groups = snapshot.bot_account?.detail ?? [];
   const [spot = [], memes = []] = spotGroups.map(
     (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,

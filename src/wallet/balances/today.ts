@@ -2,24 +2,22 @@ import { distinctUntilChanged, EMPTY, filter, map, skip, Subject, switchMap, tap
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Fields, poll } from '@/trade_api/requests';
+import { poll } from '@/network/request/ask';
 import { AssetAPILib, type BalancesStat } from './AssetAPILib';
 import { fullBalanceOf } from './fullBalance';
-
-const amountOf = (fields: Fields | undefined, name: string) => new SafeDecimal(fields?.[name] as Numeric);
 
 /** What a day has brought: money that came in or went out is neither gain nor loss. */
 export const gainOf = (
   total: Numeric,
   { today_deposit_withdraw: moved, today_init_balances: began }: BalancesStat,
 ) => {
-  // Without a start, all that the user has would read as a gain.
-  if (began?.total_in_usd === undefined) return undefined;
-  const before = amountOf(began, 'total_in_usd');
+  const before = new SafeDecimal(began?.total_in_usd ?? Number.NaN);
   const gain = new SafeDecimal(total)
     .minus(before)
-    .minus(amountOf(moved, 'deposit_in_usd'))
-    .plus(amountOf(moved, 'withdraw_in_usd'));
+    .minus(new SafeDecimal(moved?.deposit_in_usd))
+    .plus(new SafeDecimal(moved?.withdraw_in_usd));
+  // Without a start, all that the user has would read as a gain; without what came in, so would that.
+  if (gain.isNaN()) return undefined;
   return {
     gain: gain.toFixed(),
     ratio: before.greaterThan(0) ? gain.dividedBy(before).toFixed() : undefined,

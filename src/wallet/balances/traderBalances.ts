@@ -1,6 +1,6 @@
 import { startWith, switchMap } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
-import { poll } from '@/trade_api/requests';
+import { poll } from '@/network/request/ask';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalanceSnapshotV2 } from './balanceRows';
 import { refreshes } from './fullBalance';

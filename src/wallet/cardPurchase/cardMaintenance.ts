@@ -1,7 +1,7 @@
 import { type Observable, map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** Families of ways to pay in. */
 export enum BulkDwChannelMaintenanceType {
@@ -24,7 +24,7 @@ interface ChannelMaintenance {
 export const getBulkDwChannelMaintenanceStatus = (
   type: BulkDwChannelMaintenanceType,
 ): Observable<ChannelMaintenance[]> =>
-  question<unknown>(`${hosts().fiatUnionHost}/market/channels/maintenance`, { type }).pipe(
+  question(`${hosts().fiatUnionHost}/market/channels/maintenance`, { type }).pipe(
     map((entries) => recordsOf(entries).map(({ channel, status }) => ({ channel, status }))),
   );
 

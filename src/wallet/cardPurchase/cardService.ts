@@ -1,19 +1,27 @@
 import { map, type Observable } from 'rxjs';
+import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { Constants } from '@/platform/constants';
 import {
+  dataOf,
   defineRecord,
+  type Field,
   flag,
-  numberOf,
-  oneOf,
+  flagOf,
+  id as idField,
+  promisedList,
   recordsOf,
   text,
+  textList,
   textOf,
   texts,
-} from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+  time,
+  word,
+  wordOf,
+} from '@/network/answer/fields';
+import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 
 export const CardBindPlatform = {
   WEB: 'web',
@@ -33,9 +41,10 @@ export type CardOrderStatus = keyof typeof CardOrderStatus;
 
 const toCard = defineRecord({
   ...texts('brand', 'lastDigits', 'expiry'),
-  id: { from: 'card_id', read: (value) => textOf(value) ?? '' },
+  id: idField('card_id'),
   isExpired: flag(),
-  status: oneOf(CardBindDetailStatus, 'bind'),
+  // A card that is listed without a word can pay.
+  status: { read: (value) => (textOf(value) === undefined ? 'bind' : wordOf(CardBindDetailStatus, value)) },
 });
 /** A card that the card service keeps. The app knows its last digits only. */
 export type BankCard = ReturnType<typeof toCard>;
@@ -43,9 +52,9 @@ export const canPay = ({ isExpired, status }: BankCard): boolean => !isExpired &
 
 const toCardOrder = defineRecord({
   ...texts('brand', 'lastDigits', 'coin', 'coinAmount', 'fiat', 'amount', 'fee', 'clientOrderId'),
-  id: { from: 'order_id', read: (value) => textOf(value) ?? '' },
-  time: { from: 'create_time', read: numberOf },
-  status: oneOf(CardOrderStatus, 'pending'),
+  id: idField('order_id'),
+  time: time('create_time'),
+  status: word(CardOrderStatus),
 });
 /** Coins bought by card. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
@@ -62,38 +71,47 @@ export interface CardPurchase {
   coin: string;
 }
 
-const get = <Data>(path: string, data?: Fields) =>
-  question<Data>(`${hosts().fiatUnionHost}/card/${path}`, data);
-const post = <Data>(path: string, data: Fields, once?: string) =>
-  sendChange<Data>(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
+const get = (path: string, data?: Fields) => question(`${hosts().fiatUnionHost}/card/${path}`, data);
+const post = (path: string, data: Fields, once?: string) =>
+  sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
 
-export const getCardFiatList = () => get<{ list?: string[]; check_phone?: boolean }>('fiats');
+/** Holds unless the service says otherwise. */
+const flagUnlessDenied: Field<boolean> = {
+  read: (value) => (textOf(value) === undefined && value !== false) || flagOf(value),
+};
+
+/** The currencies in which cards can pay, and whether their users need a phone number. */
+export const getCardFiatList = () =>
+  get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagUnlessDenied })));
 export const getCardPrice = (coin: string, fiat: string) =>
-  get<{ rate?: string | number }>('price', { coin, fiat });
-export const getMoneyConfig = () => get<{ app?: { type: string }[] }>('config');
+  get('price', { coin, fiat }).pipe(map((answer) => textOf(dataOf(answer).rate)));
+/** The ways to pay that the app offers. */
+export const getMoneyConfig = () =>
+  get('config').pipe(map((answer) => recordsOf(dataOf(answer).app).map(({ type }) => textOf(type))));
 export const getCardAddressStatus = () =>
-  get<{ status?: boolean; firstname?: string; lastname?: string }>('address');
+  get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
-  get<{ fee?: string }>('fee', { amount, fiat, platform, card_id });
+  get('fee', { amount, fiat, platform, card_id }).pipe(map((answer) => textOf(dataOf(answer).fee)));
+/** Whether the exchange agrees to a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
-  post<{ success?: boolean }>('order_check', { amount, fiat, coin });
+  post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flagUnlessDenied })));
 /** Gives the page on which the card service takes a card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
-  post<{ url?: string }>('bind', { platform, name });
-export const deleteCard = (card_id: string) => post<unknown>('delete', { card_id });
-export const saveBillingAddress = (address: Fields) => post<unknown>('address', address);
+  post('bind', { platform, name }).pipe(map((answer) => textOf(dataOf(answer).url)));
+export const deleteCard = (card_id: string) => post('delete', { card_id });
+export const saveBillingAddress = (address: Fields) => post('address', address);
 
 export const cardLimits = (fiat: string): Question<CardLimits> => ({
   key: ['card', 'limits', fiat],
-  ask: () => get<Fields>('limits', { fiat }).pipe(map(toLimits)),
+  ask: () => get('limits', { fiat }).pipe(map(toLimits)),
 });
 export const cards: Question<BankCard[]> = {
   key: ['card', 'list'],
-  ask: () => get<Fields>('list').pipe(map(({ list }) => recordsOf(list).map(toCard))),
+  ask: () => get('list').pipe(map((answer) => promisedList(answer, 'list').map(toCard))),
 };
 export const cardOrder = (id: string): Question<CardOrder> => ({
   key: ['card', 'orders', id],
-  ask: () => get<Fields>(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
+  ask: () => get(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
 });
 
 /** The newest first; of all states when none is named. */
@@ -102,20 +120,24 @@ export const getCardOrders = (query: {
   pageSize: number;
   status?: CardOrderStatus[];
 }): Observable<CardOrder[]> =>
-  get<Fields>('orders', { ...query, status: query.status?.join(',') }).pipe(
-    map(({ list }) => recordsOf(list).map(toCardOrder)),
+  get('orders', { ...query, status: query.status?.join(',') }).pipe(
+    map((answer) => promisedList(answer, 'list').map(toCardOrder)),
   );
 
 export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: string): Observable<CardOrder> =>
-  post<Fields>('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
+  post('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
+
+const failed: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
 /** What came of a payment whose answer was lost. */
 export const findCardOrder = (
   { amount, fiat, coin }: CardPurchase,
   sent: Sent,
-): Observable<CardOrder | undefined> =>
+): Observable<Found<CardOrder>> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
-    map((orders) =>
-      findSent(orders, sent, { id: 'id', ownId: 'clientOrderId', time: 'time' }, { amount, fiat, coin }),
-    ),
+    map((orders) => {
+      const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const found = findSent(orders, sent, marks, { amount, fiat, coin });
+      return found && failed.has(found.status) ? new CalledOff(found) : found;
+    }),
   );

@@ -23,7 +23,7 @@ export const useCardFee = (
   const isActive = usePageActive();
   const ask = () =>
     getCardOrderFee(amount ?? '', quote, ownPlatform, cardId ?? '').pipe(
-      map(({ fee }) => ({ fee, share: shareOf(fee, amount ?? '') })),
+      map((fee) => ({ fee, share: shareOf(fee, amount ?? '') })),
     );
   return useQuery({
     key: ['card', 'fee', amount, quote, cardId],

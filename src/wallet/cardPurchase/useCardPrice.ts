@@ -1,6 +1,4 @@
-import { map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { textOf } from '@/trade_api/orders/fields';
 import { getCardPrice } from './cardService';
 
 /** Prices move: one that is shown is asked for again and again. */
@@ -10,7 +8,7 @@ const pace = 10_000;
 export const useCardPrice = (coin: string, fiat: string, enabled: boolean) =>
   useQuery({
     key: ['card', 'price', coin, fiat],
-    ask: () => getCardPrice(coin, fiat).pipe(map(({ rate }) => textOf(rate))),
+    ask: () => getCardPrice(coin, fiat),
     enabled,
     pollEvery: pace,
   });

@@ -3,14 +3,17 @@ import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { countFetch } from './countFetch';
 
 /** All coins that can come in and go out: a row for each chain of a coin, in the exchange's order. */
 export const chainCoins = {
   key: ['wallet', 'coins'],
-  ask: () =>
-    new AssetAPIImpl()
+  ask: () => {
+    countFetch();
+    return new AssetAPIImpl()
       .requestAllBrokerCoins()
-      .pipe(map((rows) => rows.filter(({ coinName }) => !DunraUtils.isDunraForbidCoin(coinName)))),
+      .pipe(map((rows) => rows.filter(({ coinName }) => !DunraUtils.isDunraForbidCoin(coinName))));
+  },
   freshFor: 10_000,
 };
 

@@ -2,8 +2,10 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { countFetch } from './countFetch';
 import { oneRowPerCoin } from './chainCoins';
 import { useGetCoinAddress } from './useGetCoinAddress';
 
@@ -40,6 +42,13 @@ test.each([true, 1, '1', 'true'])('a coin needs a memo, and rests, where the ser
   expect(coin).toMatchObject({ withdraw_memo: true, maintain: true, noReserve: false });
   // What nobody has told forbids no amount.
   expect(coin.withdrawPrecision).toBeUndefined();
+});
+
+test('the 501st time that one page asks for all coins is reported, and counted as the first', () => {
+  const report = vi.spyOn(collector, 'collect').mockReturnValue();
+  for (let time = 1; time <= 1001; time += 1) countFetch();
+  expect(report).toHaveBeenCalledTimes(2);
+  expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'getCoins' }));
 });
 
 test('a coin on several chains is listed once, in its first place', () => {

@@ -1,8 +1,16 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import {
+  type Data,
+  defineRecord,
+  list,
+  oneOf,
+  optionalPart,
+  recordsOf,
+  textOf,
+  wordOf,
+} from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { type BankDetails, toBank } from './bankTransfers';
 import type { Person } from './personFields';
 
@@ -29,20 +37,22 @@ export interface ValidationAnswer {
 const toOption = ({ key, value }: Data): Option => ({ key: textOf(key) ?? '', value: textOf(value) ?? '' });
 const toQuestion = (data: Data): ValidationQuestion => ({
   ...toOption(data),
-  type: data.type === ValidationType.CHECK ? ValidationType.CHECK : ValidationType.RADIO,
+  type: oneOf(ValidationType, ValidationType.RADIO).read(data.type),
   options: recordsOf(data.options).map(toOption),
 });
 
+const applicationStates = ['none', 'pending', 'passed'] as const;
 interface AchApplication {
-  status: 'none' | 'pending' | 'passed';
+  status: (typeof applicationStates)[number] | 'unknown';
   questions: ValidationQuestion[];
   /** Where to send the money, once the application has passed. */
   details?: BankDetails;
 }
-const toApplication = ({ status, questions, details }: Data): AchApplication => ({
-  status: status === 'pending' || status === 'passed' ? status : 'none',
-  questions: recordsOf(questions).map(toQuestion),
-  ...(isRecord(details) && { details: toBank(details) }),
+const toApplication: (answer: unknown) => AchApplication = defineRecord({
+  // Who has never applied has no state.
+  status: { read: (value) => (textOf(value) === undefined ? 'none' : wordOf(applicationStates, value)) },
+  questions: list(toQuestion),
+  details: optionalPart(toBank),
 });
 
 const place = () => `${hosts().fiatUnionHost}/ach/application`;
@@ -50,13 +60,13 @@ const place = () => `${hosts().fiatUnionHost}/ach/application`;
 /** How far the user has come with transfers from banks in the United States. */
 export const achApplication: Question<AchApplication> = {
   key: ['bank', 'ach'],
-  ask: () => question<Data>(place()).pipe(map(toApplication)),
+  ask: () => question(place()).pipe(map(toApplication)),
 };
 export const applyForAch = (person: Person, answers: ValidationAnswer[], id: string) =>
-  sendChange<Data>(place(), { ...person, answers }, { once: id }).pipe(map(toApplication));
+  sendChange(place(), { ...person, answers }, { once: id }).pipe(map(toApplication));
 /** Whoever has applied need not do it again, though the answer was lost. */
 export const findApplication = () =>
-  question<Data>(place()).pipe(
+  question(place()).pipe(
     map(toApplication),
     map((application) => (application.status === 'none' ? undefined : application)),
   );

@@ -1,20 +1,25 @@
 import { map, type Observable } from 'rxjs';
+import { CalledOff } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
 import {
-  type Data,
+  dataOf,
   defineRecord,
-  numberOf,
-  oneOf,
+  figureText,
+  flag,
+  id as idField,
+  promisedList,
   recordsOf,
   text,
   textOf,
   texts,
-} from '@/trade_api/orders/fields';
-import { askWithBody, type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+  time,
+  word,
+} from '@/network/answer/fields';
+import { unreadableReply } from '@/network/request/reply';
+import { askWithBody, type Fields, hosts, question, sendChange } from '@/network/request/ask';
 
 /** Those who take the money for the exchange and ask little of the user. There can be others. */
 export enum PaymentCompany {
@@ -32,18 +37,20 @@ export enum BankInfoStatus {
 }
 
 const toChannel = defineRecord({
-  ...texts('company', 'name', 'fiat', 'min', 'max'),
-  isAvailable: { from: 'country_available', read: (value) => value === true },
+  ...texts('company', 'name', 'fiat'),
+  min: figureText(),
+  max: figureText(),
+  isAvailable: flag('country_available'),
   /** The id of the company's own text for those who can't use it. */
   disabledToast: text(),
 });
 /** A way to send money from a bank. */
 export type BankChannel = ReturnType<typeof toChannel>;
 
-const record = (value: unknown): Data => (isRecord(value) ? value : {});
-export const toBank = ({ beneficiary, beneficiary_bank }: Data) => {
-  const { name, address1, address2 } = record(beneficiary);
-  const { iban, bic } = record(beneficiary_bank);
+export const toBank = (answer: unknown) => {
+  const { beneficiary, beneficiary_bank } = dataOf(answer);
+  const { name, address1, address2 } = dataOf(beneficiary);
+  const { iban, bic } = dataOf(beneficiary_bank);
   return {
     name: textOf(name),
     address: [address1, address2].map(textOf).filter(Boolean).join(' '),
@@ -55,13 +62,12 @@ export const toBank = ({ beneficiary, beneficiary_bank }: Data) => {
 export type BankDetails = ReturnType<typeof toBank>;
 
 const toDeposit = defineRecord({
-  ...texts('fiatCoin', 'fiatAmount', 'coin', 'amount', 'url', 'clientOrderId'),
-  id: { from: 'order_id', read: (value) => textOf(value) ?? '' },
-  time: { from: 'create_time', read: numberOf },
-  status: oneOf(
-    { pending: 'pending', processing: 'processing', success: 'success', failed: 'failed' },
-    'processing',
-  ),
+  ...texts('fiatCoin', 'coin', 'url', 'clientOrderId'),
+  fiatAmount: figureText(),
+  amount: figureText(),
+  id: idField('order_id'),
+  time: time('create_time'),
+  status: word(['pending', 'processing', 'success', 'failed']),
 });
 /** Money that the user has announced. */
 export type BankDeposit = ReturnType<typeof toDeposit>;
@@ -74,8 +80,8 @@ const placeOf = (company: string) =>
 export const bankChannels: Question<BankChannel[]> = {
   key: ['bank', 'channels'],
   ask: () =>
-    question<unknown>(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
-      map((channels) => recordsOf(channels).map(toChannel)),
+    question(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
+      map((channels) => promisedList(channels).map(toChannel)),
     ),
 };
 /** None until they are known. */
@@ -83,20 +89,28 @@ export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?
 
 export const bankDetails = (company: string): Question<BankDetails> => ({
   key: ['bank', 'details', company],
-  ask: () => askWithBody<Data>(`${placeOf(company)}/banks/`, {}, spot).pipe(map(toBank)),
+  ask: () =>
+    askWithBody(`${placeOf(company)}/banks/`, {}, spot).pipe(
+      map((answer) => {
+        const bank = toBank(answer);
+        // Nobody announces money for an account that isn't told.
+        if (!Object.values(bank).some(Boolean)) throw unreadableReply(undefined);
+        return bank;
+      }),
+    ),
 });
 /** What a dollar costs in the company's currency. */
 export const bankRate = (company: string): Question<string | undefined> => ({
   key: ['bank', 'rate', company],
   ask: () =>
-    question<Data>(`${placeOf(company)}/exchange-rate/`, {}, spot).pipe(
-      map(({ exchange_rate }) => textOf(exchange_rate)),
+    question(`${placeOf(company)}/exchange-rate/`, {}, spot).pipe(
+      map((answer) => textOf(dataOf(answer).exchange_rate)),
     ),
 });
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
-  question<Data>(`${placeOf(company)}/deposits/`, {}, spot).pipe(
-    map(({ records }) => recordsOf(records).map(toDeposit)),
+  question(`${placeOf(company)}/deposits/`, {}, spot).pipe(
+    map((answer) => recordsOf(dataOf(answer).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): Question<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
@@ -111,7 +125,7 @@ export interface Announcement {
 }
 /** `force` says that a second transfer of the same amount is meant. */
 export const createOrder = ({ company, amount, coin }: Announcement, force: boolean, id: string) =>
-  sendChange<Data>(
+  sendChange(
     `${placeOf(company)}/deposits/`,
     { fiat_amount: amount, fiat_coin: coin, force },
     { ...spot, once: id },
@@ -119,22 +133,19 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
 /** What came of an order whose answer was lost. */
 export const findOrder = ({ company, amount, coin }: Announcement, sent: Sent) =>
   getDepositOrders(company).pipe(
-    map((orders) =>
-      findSent(
-        orders,
-        sent,
-        { id: 'id', ownId: 'clientOrderId', time: 'time' },
-        { fiatAmount: amount, fiatCoin: coin },
-      ),
-    ),
+    map((orders) => {
+      const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const found = findSent(orders, sent, marks, { fiatAmount: amount, fiatCoin: coin });
+      return found?.status === 'failed' ? new CalledOff(found) : found;
+    }),
   );
 
 export const bankInformation: Question<string> = {
   key: ['bank', 'information'],
   ask: () =>
-    question<Data>(`${hosts().fiatUnionHost}/bank/information`).pipe(
-      map(({ status }) => textOf(status) ?? BankInfoStatus.UN_APPLY),
+    question(`${hosts().fiatUnionHost}/bank/information`).pipe(
+      map((answer) => textOf(dataOf(answer).status) ?? BankInfoStatus.UN_APPLY),
     ),
 };
 export const saveBankAddress = (address: Fields) =>
-  sendChange<unknown>(`${hosts().fiatUnionHost}/bank/information`, address);
+  sendChange(`${hosts().fiatUnionHost}/bank/information`, address);

@@ -6,7 +6,7 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
 import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
 

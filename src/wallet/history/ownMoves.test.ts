@@ -2,7 +2,6 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import { recordsOf } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';
@@ -10,6 +9,7 @@ import { spotRowsOf } from '../balances/spotRows';
 import { conversionRecords, convertCoin, readConversion } from '../swap/conversion';
 import { moveCoin } from '../transfer/transfer';
 import { DWOrderUtils } from './cancelWithdrawal';
+import { toListPage } from './tokenPage';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 
 let sandbox: Sandbox;
@@ -61,7 +61,7 @@ test('a conversion whose answer is lost is found, and booked once', async () => 
   const given = before - (await available());
   expect(given).toBeGreaterThan(99);
   expect(given).toBeLessThanOrEqual(100);
-  const [record] = recordsOf((await firstValueFrom(conversionRecords())).list).map(readConversion);
+  const [record] = toListPage(readConversion)(await firstValueFrom(conversionRecords())).rows;
   expect(record).toMatchObject({ fromCoin: 'USDT', toCoin: 'BTC', toAmount: expect.stringMatching(/^0\.0/) });
   expect(Number(record?.fromAmount)).toBeCloseTo(given, 6);
 });

@@ -15,7 +15,13 @@ beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('a history asks again only for what can have changed, and outlives a failure', async () => {
   const week = 7 * 86_400_000;
-  const record = (id: number, status: string) => ({ id, type: 'deposit', timestamp: id * week, status });
+  const start = Date.UTC(2026, 0, 1);
+  const record = (id: number, status: string) => ({
+    id,
+    type: 'deposit',
+    timestamp: start + id * week,
+    status,
+  });
   const get = vi
     .spyOn(Network, 'get')
     .mockReturnValue(
@@ -34,7 +40,7 @@ test('a history asks again only for what can have changed, and outlives a failur
   get.mockReturnValue(of({ transactions: [3, 2, 1].map((id) => record(id, 'CONFIRMED')).concat(late) }));
   await act(() => queries.refresh(['wallet', 'records']));
   await expectShown('3 complete, 2 complete, 1.5 complete, 1 complete');
-  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: week });
+  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: start + week });
 
   get.mockReturnValue(throwError(() => ({ code: 5 })));
   await act(() => queries.refresh(['wallet', 'records']));

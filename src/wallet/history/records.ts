@@ -23,14 +23,14 @@ const ends: ReadonlySet<unknown> = new Set([
 export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !ends.has(status);
 
 type Timed = Pick<WalletTransaction, 'timestamp'>;
-export const latestFirst = (a: Timed, b: Timed) => b.timestamp - a.timestamp;
+export const latestFirst = (a: Timed, b: Timed) => (b.timestamp || 0) - (a.timestamp || 0);
 
 /** A record can come late, with a time before that of others. */
 const mayBeLateBy = 7 * 86_400_000;
 
 /** Only what can have changed is asked for again: from some days before the oldest record that is under way on. */
 const firstToAsk = (known: WalletTransaction[]) => {
-  const times = [known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp ?? 0);
+  const times = [known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp || 0);
   return Math.max(0, Math.min(...times) - mayBeLateBy);
 };
 
@@ -56,7 +56,10 @@ export const useAllDWCoinsHistories = (kind: DWKind) => {
   const { data, isLoading, error, refetch } = useQuery({ ...historyOf(kind), enabled: isFocused });
   useEffect(() => {
     if (!isFocused) return undefined;
-    const news = accountWebSocket.getDWObservable().pipe(filter(({ type }) => type === kind));
+    const news = accountWebSocket.getDWObservable().pipe(
+      map(toTransaction),
+      filter(({ type }) => type === kind),
+    );
     const following = merge(news, streamMissed$).subscribe(() => queries.refresh(historyOf(kind).key));
     return () => following.unsubscribe();
   }, [kind, isFocused]);

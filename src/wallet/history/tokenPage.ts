@@ -1,15 +1,10 @@
 import type { ListPage } from '@/component/list/usePagedList';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
 
-/** A page of records, and the token of the page behind it. */
-export interface TokenPage {
-  list?: unknown;
-  page_token?: string;
-}
-
+/** Reads a page of records, and the token of the page behind it. */
 export const toListPage =
   <Item>(read: (record: Data) => Item) =>
-  ({ list, page_token }: TokenPage): ListPage<Item> => ({
-    rows: recordsOf(list).map(read),
-    next: page_token,
+  (answer: unknown): ListPage<Item> => ({
+    rows: promisedList(answer, 'list').map(read),
+    next: cursorOf(dataOf(answer).page_token),
   });

@@ -5,8 +5,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, dataOf, figureTextOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { paidByExchange } from './useUsageRewardHistories';
 
 const statuses = new Map<unknown, DWRecordStatus>([
@@ -25,8 +25,8 @@ export const toGrantRecord = ({ coin, create_time, amount, status, payment_type 
   ...paidByExchange,
   id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
   currency: String(coin),
-  timestamp: numberOf(create_time),
-  amount: new SafeDecimal(textOf(amount)).toFixed(),
+  timestamp: timeOf(create_time),
+  amount: new SafeDecimal(figureTextOf(amount)).toFixed(),
   status: statuses.get(status) ?? DWRecordStatus.reviewing,
   statusInner: status,
   grant: String(payment_type),
@@ -42,13 +42,13 @@ const grants = {
       .getApiKeyCloudId(market)
       .pipe(
         switchMap((apiKey) =>
-          question<{ list?: unknown }>(`${hosts().balanceApiHost}/transfer/record/`, {
+          question(`${hosts().balanceApiHost}/transfer/record/`, {
             market,
             apiKey,
             type_group: 'deposit',
           }),
         ),
-        map(({ list }) => recordsOf(list).map(toGrantRecord)),
+        map((answer) => recordsOf(dataOf(answer).list).map(toGrantRecord)),
       ),
 };
 

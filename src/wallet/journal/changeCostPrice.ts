@@ -3,8 +3,15 @@ import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { defineRecord, id as idField, text, time, promisedList } from '@/network/answer/fields';
 import { changeCoinCostPrice, queryCoinPriceChangeList } from './journalRequests';
+
+const readChange = defineRecord({
+  id: idField(),
+  client_order_id: text(),
+  create_time: time(),
+  cost_price: text(),
+});
 
 /** Notes what a coin has cost by its user's own word. */
 export const saveCostPrice = (chosen: { coin: string; cost_price: string }, tell: (end: End) => void) =>
@@ -13,19 +20,18 @@ export const saveCostPrice = (chosen: { coin: string; cost_price: string }, tell
     what: 'change',
     choice: chosen,
     steps: (choice, { send }) =>
-      send<{ id?: string }>(
+      send<unknown>(
         (id) => changeCoinCostPrice(choice, id),
         (sent) =>
           queryCoinPriceChangeList({ coin: choice.coin }).pipe(
-            map(({ list }) =>
+            map((answer) =>
               findSent(
-                recordsOf(list),
+                promisedList(answer, 'list').map(readChange),
                 sent,
                 { id: 'id', ownId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               ),
             ),
-            map((found) => found && { id: String(found.id) }),
           ),
       ),
     tell: (end) => {

@@ -1,5 +1,4 @@
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf } from '@/trade_api/orders/fields';
 import { fetchCoinBizTypes } from './journalRequests';
 
 /** The kinds of business by which the journal can be filtered, with their names. */
@@ -11,8 +10,6 @@ export const useCoinBizTypes = () => {
   });
   return {
     bizLoading: isPending,
-    bizTypes:
-      data &&
-      recordsOf(data.list).map(({ biz_type, name }) => ({ id: String(biz_type), title: String(name) })),
+    bizTypes: data,
   };
 };

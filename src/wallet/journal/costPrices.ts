@@ -9,7 +9,6 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
 
 const costs = ['wallet', 'journal', 'cost'];
@@ -37,7 +36,7 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
     freshFor: 0,
     enabled: isShown,
   });
-  return [isFetching, textOf(data?.cost_price) ?? ''];
+  return [isFetching, data ?? ''];
 };
 
 /** The same in words, with the decimals of the coin's own price. */
@@ -63,9 +62,7 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   });
   return {
     loading: isLoading,
-    costPriceMap: Object.fromEntries(
-      recordsOf(data?.list).map(({ coin, cost_price }) => [String(coin), textOf(cost_price) ?? '']),
-    ),
+    costPriceMap: data ?? {},
   };
 };
 
@@ -80,8 +77,8 @@ export const useCoinChangedStatus = (coin: string) => {
     ask: () => queryCoinChangedStatus(coin),
     pollEvery: loading ? pace : undefined,
   });
-  const isFailed = data?.status === 'failed';
-  const isPending = Boolean(data?.status) && !isFailed && data?.status !== 'success';
+  const isFailed = data === 'failed';
+  const isPending = data === 'init' || data === 'prepare';
   if (isPending !== loading) setLoading(isPending);
   // Once it counts, all that is reckoned with the price is another.
   useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
@@ -104,9 +101,9 @@ export const useSpotProfitInfo = (
   const theme = useTheme();
   const change = new SafeDecimal(curPrice).minus(costPrice ?? 0);
   // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
-  if (!curPrice || !costPrice || change.isZero())
-    return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitDecimal = change.times(totalAmount ?? 0).times(factor);
+  if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
+    return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitNumber = $num(profitDecimal, { precision: 4 });
   return {
     profitNumber,

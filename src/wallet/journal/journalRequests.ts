@@ -1,31 +1,56 @@
+import { map } from 'rxjs';
+import {
+  type Data,
+  dataOf,
+  figureOf,
+  figureTextOf,
+  promisedList,
+  recordsOf,
+  textOf,
+} from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
-import type { TokenPage } from '../history/tokenPage';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 // What has become of a coin in the spot account, and what it has cost on average.
 
 const spotToken = { authType: AuthType.AccessAndSpot };
-const journal = <Answer>(path: string, query: Fields) =>
-  question<Answer>(`${hosts().balanceApiHostV2}/coin/journal${path}`, given(query), spotToken);
+const journal = (path: string, query: Fields) =>
+  question(`${hosts().balanceApiHostV2}/coin/journal${path}`, given(query), spotToken);
 
 /** How many records come at a time. */
 export const journalPageSize = 50;
 
-export const queryCoinJournal = (query: Fields) => journal<TokenPage>('', query);
-export const queryCoinPriceChangeList = (query: Fields) => journal<TokenPage>('/change_list', query);
+export const queryCoinJournal = (query: Fields) => journal('', query);
+export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
 export const queryCoinChangedStatus = (coin: string) =>
-  journal<{ status?: string }>('/change_status', { coin });
-export const queryCoinOverView = (coin: string) => journal<{ cost_price?: string }>('/overview', { coin });
+  journal('/change_status', { coin }).pipe(map((answer) => textOf(dataOf(answer).status) ?? ''));
+
+/** What a coin has cost on average; empty where nobody knows. */
+const costOf = ({ cost_price }: Data) => (Number.isNaN(figureOf(cost_price)) ? '' : figureTextOf(cost_price));
+export const queryCoinOverView = (coin: string) =>
+  journal('/overview', { coin }).pipe(map((answer) => costOf(dataOf(answer))));
+/** The same of each of some coins. */
 export const queryCoinListOverView = (coins: readonly string[]) =>
-  journal<{ list?: unknown }>('/overviews', { coins: coins.join(',') });
+  journal('/overviews', { coins: coins.join(',') }).pipe(
+    map((answer) =>
+      Object.fromEntries(recordsOf(dataOf(answer).list).map((row) => [String(row.coin), costOf(row)])),
+    ),
+  );
 
 /** The kinds of business that move coins, with their names. */
 export const fetchCoinBizTypes = () =>
-  question<{ list?: unknown }>(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken);
+  question(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
+    map((answer) =>
+      promisedList(answer, 'list').map(({ biz_type, name }) => ({
+        id: String(biz_type),
+        title: textOf(name) ?? String(biz_type),
+      })),
+    ),
+  );
 
 /** Replaces the average price by the user's own word. The servers need a while to work it in. */
 export const changeCoinCostPrice = (change: { coin: string; cost_price: string }, once: string) =>
-  sendChange<{ id?: string }>(`${hosts().balanceApiHostV2}/coin/journal/change`, change, {
+  sendChange(`${hosts().balanceApiHostV2}/coin/journal/change`, change, {
     ...spotToken,
     once,
   });

@@ -5,7 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { _getValidMinAmount } from '@/trade_api/markets/minAmount';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/network/answer/fields';
 import { regionalSymbols } from '@/trade_api/spot/spotOrders';
 import type { FullBalanceSnapshot, Prices } from '../balances/balanceRecords';
 import { spotRowsOf } from '../balances/spotRows';
@@ -41,15 +41,21 @@ const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToS
   worth: price?.price_in_usd === undefined ? undefined : free.times(price.price_in_usd).toFixed(),
 });
 
+/** What there is of each coin, and its worth. */
+export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
+  (spotRowsOf(snapshot) ?? []).map((row) =>
+    toCoin(leverageConvert(row.coin), new SafeDecimal(row.free), snapshot.prices?.[row.coin]),
+  );
+
 /** The coins that the other edition doesn't have, by what they are worth: much, some, little. */
 export const coinsToSell = (
   snapshot: FullBalanceSnapshot,
   supportedPairs: readonly string[],
 ): [large: CoinToSell[], middle: CoinToSell[], small: CoinToSell[]] => {
   const supported = new Set(supportedPairs.flatMap((pair) => pair.split('/')));
-  const coins = (spotRowsOf(snapshot) ?? [])
-    .map((row) => toCoin(leverageConvert(row.coin), new SafeDecimal(row.free), snapshot.prices?.[row.coin]))
-    .filter(({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0);
+  const coins = coinsOf(snapshot).filter(
+    ({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0,
+  );
   const within = (least: number, most: number) =>
     coins.filter(({ worth = 0 }) => Number(worth) >= least && Number(worth) < most);
   return [within(large, Infinity), within(middle, large), within(0, middle)];

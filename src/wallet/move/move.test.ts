@@ -60,7 +60,7 @@ const salesOf = (base: string, quote: string) =>
     ),
   );
 const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
-  const sales = coins.map(([coin, amount]) => ({ coin, amount }));
+  const sales = coins.map(([coin, amount]) => ({ coin, amount, worth: '0' }));
   const end = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
   return end.end === 'accepted' ? end.reply : [];
 };

@@ -2,12 +2,10 @@ import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { hosts } from '@/trade_api/requests';
+import { type Data, dataOf, defineRecord, part, text, textOf, time } from '@/network/answer/fields';
+import { hosts } from '@/network/request/ask';
 
-const textIn = (texts: unknown, locale: string) =>
-  isRecord(texts) ? (textOf(texts[locale]) ?? textOf(texts.en)) : undefined;
+const textIn = (texts: Data, locale: string) => textOf(texts[locale]) ?? textOf(texts.en);
 
 /** What users in the United States are told of their move, and where the edition is that they move to. */
 export const useMoveUSConfigure = (enabled = true) => {
@@ -15,13 +13,10 @@ export const useMoveUSConfigure = (enabled = true) => {
   const { data: file } = useQuery({
     key: ['wallet', 'move', 'file'],
     ask: () =>
-      Network.getCDN<Data>(`${hosts().CONFIG_HOST}/move_us_config.json`).pipe(
-        map(({ download_url, end_time, title, content }) => ({
-          downloadUrl: textOf(download_url),
-          endTime: numberOf(end_time),
-          title,
-          content,
-        })),
+      Network.getCDN(`${hosts().CONFIG_HOST}/move_us_config.json`).pipe(
+        map(
+          defineRecord({ downloadUrl: text(), endTime: time(), title: part(dataOf), content: part(dataOf) }),
+        ),
       ),
     enabled,
   });

@@ -1,22 +1,26 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
 import { createOrder } from '@/trade_api/bots/createOrder';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { RefreshBalancesFull } from '../balances/fullBalance';
-import { amountOn, type PairMap, pairToSellOn } from './coinsToSell';
+import { RefreshBalancesFull, RefreshBalancesFullObservable } from '../balances/fullBalance';
+import { findTrade, type Trade, Untraded } from '../swap/findTrade';
+import { amountOn, coinsOf, type PairMap, pairToSellOn } from './coinsToSell';
 
 interface Sale {
   coin: string;
   amount: string;
+  /** In US dollars, as the user has seen it. */
+  worth: string;
 }
 
 interface Pair {
@@ -24,24 +28,37 @@ interface Pair {
   quote: string;
 }
 
-const sellAtMarket = ({ base, quote }: Pair, amount: string, send: Tools['send']) => {
+const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['send']) => {
   const order = { base, quote, side: 'sell', type: ExchangeOrderType.market, amount } as const;
-  return send(
+  const trade = await send<Trade>(
     (once) => createOrder({ marketParam: order }, once).pipe(map(({ orderId = '' }) => ({ orderId }))),
-    (sent) => findOrderByRequest(sent, order).pipe(map((found) => found && { orderId: found.id })),
+    (sent) => findTrade(sent, order),
   );
+  if (trade.isUntraded) throw new Untraded();
+  return trade;
+};
+
+/** How far the worth of all coins may have fallen since the user saw it, as a part of it. */
+const tolerance = 0.005;
+
+/** Throws where the coins have lost worth, or have left, since they were shown. */
+const checkWorth = async (sales: readonly Sale[]) => {
+  const coins = coinsOf(await firstValueFrom(RefreshBalancesFullObservable(localeData.read().locale)));
+  const latest = sales.map((sale) => coins.find(({ coin }) => coin === sale.coin)?.worth ?? Number.NaN);
+  const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
+  if (!SafeDecimal.sum(0, ...latest).greaterThanOrEqualTo(seen.times(1 - tolerance))) throw new Outdated();
 };
 
 /** Sells a coin for USDT. One without such a market is sold for a coin that has it, and what that brings is sold next. */
 export const MoveUSSellCoin = async (
   { coin, amount }: Sale,
   pairs: PairMap,
-  { ask, send }: Tools,
-): Promise<{ orderId: string }> => {
+  { check, send }: Tools,
+): Promise<Trade> => {
   const pair = pairToSellOn(coin, pairs);
   if (!pair) throw { code: -1, message: `${coin} not support trade` };
   const quantity = amountOn(pair, amount);
-  await ask(
+  await check(() =>
     checkSlippageWithWarning({
       title: $st('move_slippage', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
       pair: { base: pair.base, quote: pair.quote },
@@ -90,8 +107,9 @@ export const sellCoins = (
     thing: moveSale,
     what: 'sell',
     choice: sales,
-    steps: async (chosen, { ask }) => {
+    steps: async (chosen, { ask, check }) => {
       await ask(confirm);
+      await check(() => checkWorth(chosen));
       const ends: SaleEnd[] = [];
       for (const sale of chosen) {
         // The coins of the next user are none of those.

@@ -1,11 +1,13 @@
 import { useState } from 'react';
+import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, defineRecord, id, text } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** The places in the app for which work on the exchange is announced. */
 export const MaintenanceLocation = {
@@ -18,20 +20,19 @@ export const MaintenanceLocation = {
 } as const;
 export type MaintenanceLocation = (typeof MaintenanceLocation)[keyof typeof MaintenanceLocation];
 
-export interface MaintenanceNotice {
-  id: number;
-  content?: string;
+const readNotice = defineRecord({
+  id: id(),
+  content: text(),
   /** Where more is said. */
-  link?: string;
-}
+  link: text(),
+});
+type MaintenanceNotice = ReturnType<typeof readNotice>;
 
 const notices = {
   key: ['maintenance notices'],
   ask: () =>
-    question<{ location_map?: Partial<Record<string, MaintenanceNotice>> }>(
-      `${hosts().publicApiHost}/maintenance/list`,
-      {},
-      { authType: AuthType.None },
+    question(`${hosts().publicApiHost}/maintenance/list`, {}, { authType: AuthType.None }).pipe(
+      map((answer) => dataOf(dataOf(answer).location_map)),
     ),
 };
 
@@ -42,13 +43,14 @@ export const useMaintenance = (
   const key = `KEY_MAINTENANCE_LOCATION_SHOW${location}`;
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
-  const notice = data?.location_map?.[location];
+  const told = data?.[location];
+  const notice = told ? readNotice(told) : undefined;
   const close = () => {
     if (!notice) return;
-    StorageUtils.setString(key, String(notice.id));
-    setClosedId(String(notice.id));
+    StorageUtils.setString(key, notice.id);
+    setClosedId(notice.id);
   };
-  return [notice && String(notice.id) !== closedId ? notice : undefined, close];
+  return [notice && notice.id !== closedId ? notice : undefined, close];
 };
 
 /** What the exchange writes about its wallets. */

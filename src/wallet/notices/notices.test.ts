@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import { findCoinAlert, isAboutCoin } from './coinAlerts';
+import { findCoinAlert } from './coinAlerts';
 import { parseWithdrawContent } from './restriction';
 
 const ofChain = { deposit: { messages: { en: 'chain' } } };
@@ -11,24 +11,7 @@ test.each([
   ['USDT', 'ERC20', { 'USDT-ERC20': ofCoin }, ofCoin],
   ['LINK', 'ERC20', { 'USDT-ERC20': ofCoin }, undefined],
 ])('what is said of %s on %s', (coinName, protocol, file, entry) =>
-  expect(findCoinAlert(file, { coinName, protocol })).toBe(entry),
-);
-
-const rows = [
-  { coinName: 'BTC', protocol: 'BTC' },
-  { coinName: 'AVAX', protocol: 'AVAX' },
-  { coinName: 'USDT', protocol: 'AVAX' },
-  { coinName: 'GMT', protocol: 'SOL' },
-];
-test.each([
-  ['AVAX deposits rest.', 'BTC', false],
-  ['AVAX deposits rest.', 'AVAX', true],
-  ['AVAX deposits rest.', 'USDT', true],
-  ['All deposits rest from 10 UTC.', 'BTC', true],
-  ['All deposits rest from 10:00 (GMT+8).', 'BTC', true],
-  ['GMT deposits rest.', 'BTC', false],
-])('"%s" is told to who deposits %s: %s', (notice, coin, isTold) =>
-  expect(isAboutCoin(notice, coin, rows)).toBe(isTold),
+  expect(findCoinAlert(file, { coinName, protocol })).toEqual(entry),
 );
 
 const texts: Record<string, string> = {
@@ -41,10 +24,10 @@ const dates = { year_minute: (time: number) => new Date(time).toISOString().slic
 
 test.each([
   [
-    { restrict_reason: 'confirm_otp', restrict_expired_on: 86_400 },
+    { restrict_reason: 'confirm_otp', restrict_expired_on: 86_400_000 },
     'New authenticator. Until 1970-01-02T00:00',
   ],
-  [{ restrict_reason: 'new_phone', restrict_expired_on: 0 }, 'New phone. Until 1970-01-01T00:00'],
+  [{ restrict_reason: 'new_phone', restrict_expired_on: 60_000 }, 'New phone. Until 1970-01-01T00:01'],
   [{ restrict_reason: 'unheard_of' }, ''],
 ])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, $st, dates)).toBe(text));
 

@@ -1,16 +1,18 @@
+import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { hosts, question, rawToken } from '@/trade_api/requests';
+import { defineRecord, flag, text, time } from '@/network/answer/fields';
+import { hosts, question, rawToken } from '@/network/request/ask';
 
 // Why the user can't withdraw for a while.
 
-export interface WithdrawRestriction {
+const readLimits = defineRecord({
+  has_high_risk: flag(),
   /** One of those below, or one that only its text knows. */
-  restrict_reason?: string;
-  /** In seconds. */
-  restrict_expired_on?: number;
-}
+  restrict_reason: text(),
+  restrict_expired_on: time(),
+});
 
 const day = 86_400_000;
 /** The reasons, and how their texts are called. */
@@ -25,24 +27,19 @@ const bodies: Record<string, string> = {
 
 /** Why, and until when; nothing for a reason without a text. */
 export const parseWithdrawContent = (
-  { restrict_reason = '', restrict_expired_on }: WithdrawRestriction,
+  { restrict_reason = '', restrict_expired_on }: Partial<ReturnType<typeof readLimits>>,
   $st: Translate,
   dateFormatter: Pick<DateTexts, 'year_minute'>,
 ): string => {
   const reason = bodies[restrict_reason] ?? restrict_reason;
   const body = $st(`withdraw_forbidden_content_${reason}`, undefined, '');
   if (!body) return '';
-  const end = restrict_expired_on === undefined ? now() + day : restrict_expired_on * 1000;
+  const end = restrict_expired_on || now() + day;
   return body + $st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
 };
 
 /** Whether the exchange holds the account for endangered, and how withdrawals are restricted. */
 export const withdrawLimits = {
   key: ['wallet', 'risk'],
-  ask: () =>
-    question<WithdrawRestriction & { has_high_risk?: boolean }>(
-      `${hosts().accountServiceHost}/user/has_high_risk`,
-      {},
-      rawToken,
-    ),
+  ask: () => question(`${hosts().accountServiceHost}/user/has_high_risk`, {}, rawToken).pipe(map(readLimits)),
 };

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -10,14 +10,23 @@ import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figureText,
+  figureTextOf,
+  id,
+  promisedList,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import type { TokenPage } from '../history/tokenPage';
+import { findTrade, isUntraded, type Trade, Untraded } from './findTrade';
 
 const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
@@ -84,7 +93,7 @@ export const orderOfConversion = (
   } satisfies OrderRequest;
 };
 
-const askOfSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: GentlerWay) => void) =>
+const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: GentlerWay) => void) =>
   checkSlippageWithWarning({
     pair: { base, quote },
     side: side === 'buy' ? 'BUY' : 'SELL',
@@ -99,10 +108,10 @@ const askOfSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (w
 
 /** What an order has brought; nothing while nobody can tell. */
 const receivedBy = async ({ base, quote, side }: Conversion, orderId: string) => {
-  const order = (await waitUntilFilled(`${base}/${quote}`, orderId))?.exchangeCustomOrder;
-  if (!order) return undefined;
-  const { filled_amount, filled_value, fee, feeCoin } = order;
-  if (!filled_amount) throw { code: 'NOT_CONVERTED', message: $st('swap_not_filled') };
+  const order = await waitUntilFilled(`${base}/${quote}`, orderId);
+  if (!order?.exchangeCustomOrder) return undefined;
+  const { filled_amount, filled_value, fee, feeCoin } = order.exchangeCustomOrder;
+  if (isUntraded(order)) throw new Untraded();
   const [coin, received] = side === 'buy' ? [base, filled_amount] : [quote, filled_value];
   return new SafeDecimal(received).minus(feeCoin === coin ? fee : 0).toFixed();
 };
@@ -128,18 +137,14 @@ export const convertCoin = (
     choice: chosen,
     // The price moves by itself.
     sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
-    steps: async (conversion, { ask, send }) => {
-      await ask(askOfSlippage(conversion, onGentler));
+    steps: async (conversion, { check, send }) => {
+      await check(() => checkSlippage(conversion, onGentler));
       const latest = await firstValueFrom(querySymbolTicker(conversion.base, conversion.quote));
-      if (latest && isWorse(conversion, latest))
-        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
+      if (latest && isWorse(conversion, latest)) throw new Outdated();
       const request = orderOfConversion(conversion);
-      const orderId = await send(
-        (once) => createOrder(request, once).pipe(map((created) => created.orderId ?? '')),
-        (sent) =>
-          findOrderByRequest(sent, { ...(request.marketParam ?? request.customParam) }).pipe(
-            map((order) => order?.id),
-          ),
+      const { orderId } = await send<Trade>(
+        (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
+        (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
       );
       return receivedBy(conversion, orderId);
     },
@@ -158,7 +163,7 @@ export const readConversion = (record: Data) => {
     id: String(record.id),
     ownId: textOf(record.client_order_id),
     type: textOf(record.type),
-    time: numberOf(record.time),
+    time: timeOf(record.time),
     fromCoin: given[0],
     fromAmount: given[1],
     toCoin: received[0],
@@ -166,14 +171,13 @@ export const readConversion = (record: Data) => {
   };
 };
 
-export const conversionRecords = (page_token = '') =>
-  question<TokenPage>(`${service()}/records`, { page_token }, token);
+export const conversionRecords = (page_token = '') => question(`${service()}/records`, { page_token }, token);
 
 /** What a request has brought, all coins together; nothing where there is no record of it. */
 const findSmall = (coins: readonly string[], toCoin: string, sent: Sent) =>
   conversionRecords().pipe(
-    map(({ list }) => {
-      const records = recordsOf(list).map(readConversion);
+    map((answer) => {
+      const records = promisedList(answer, 'list').map(readConversion);
       const found = coins.flatMap(
         (coin) =>
           findSent(
@@ -184,29 +188,40 @@ const findSmall = (coins: readonly string[], toCoin: string, sent: Sent) =>
           ) ?? [],
       );
       return found.length
-        ? found.reduce((sum, { toAmount }) => sum.plus(toAmount ?? 0), new SafeDecimal(0)).toFixed()
+        ? found.reduce((sum, { toAmount }) => sum.plus(toAmount ?? Number.NaN), new SafeDecimal(0)).toFixed()
         : undefined;
     }),
   );
+
+const readSmall = defineRecord({ coin: id(), amount: figureText(), received: figureText() });
 
 /** All that there is of a coin, where that is little. */
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   ask: () =>
-    question<{ list?: unknown }>(`${service()}/small_balances`, { target }, token).pipe(
-      map(({ list }) =>
-        recordsOf(list).map(({ coin, amount, received }) => ({
-          coin: String(coin),
-          amount: textOf(amount) ?? '0',
-          received: textOf(received) ?? '0',
-        })),
-      ),
+    question(`${service()}/small_balances`, { target }, token).pipe(
+      map((answer) => promisedList(answer, 'list').map(readSmall)),
     ),
 });
 
+interface SmallConversion {
+  coins: string[];
+  target: string;
+  /** What all of it would bring, as the user has seen it. */
+  received: string;
+}
+
+/** The servers take no price along: what is too little by now isn't sent. */
+const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
+  const rows = await queries.fetch(smallBalances(target));
+  const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? Number.NaN);
+  const least = new SafeDecimal(received).times(1 - tolerance);
+  if (!SafeDecimal.sum(0, ...latest).greaterThanOrEqualTo(least)) throw new Outdated();
+};
+
 /** Turns all that there is of some coins into one coin, once the user has confirmed it. */
 export const convertSmallBalances = (
-  chosen: { coins: string[]; target: string },
+  chosen: SmallConversion,
   confirm: Observable<boolean>,
   tell: (end: End<string>) => void,
 ) =>
@@ -214,15 +229,19 @@ export const convertSmallBalances = (
     thing: conversionInWork,
     what: 'convertSmall',
     choice: chosen,
-    steps: async ({ coins, target }, { ask, send }) => {
+    // What it brings moves by itself.
+    sameBy: ({ coins, target }) => [coins, target],
+    steps: async (conversion, { ask, check, send }) => {
+      const { coins, target } = conversion;
+      await check(() => bringsAsSeen(conversion));
       await ask(confirm);
       return send(
         (once) =>
-          sendChange<Data>(
+          sendChange(
             `${service()}/small_balances`,
             { coins, target, client_order_id: once },
             { ...token, once },
-          ).pipe(map(({ received }) => textOf(received) ?? '0')),
+          ).pipe(map((answer) => figureTextOf(dataOf(answer).received))),
         (sent) => findSmall(coins, target, sent),
       );
     },

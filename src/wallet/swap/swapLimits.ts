@@ -1,43 +1,54 @@
+import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { count, defineRecord, id, list } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { amountText } from '../withdrawal/amount';
 
 /** How far from the latest price a conversion may reach into the order book, as fractions. */
-interface Depth {
-  askMaxPer?: number;
-  bidMaxPer?: number;
-  askSpreadPer?: number;
-  bidSpreadPer?: number;
-}
+const depth = {
+  askMaxPer: count('askMaxPer'),
+  bidMaxPer: count('bidMaxPer'),
+  askSpreadPer: count('askSpreadPer'),
+  bidSpreadPer: count('bidSpreadPer'),
+};
+type Depth = { [Name in keyof typeof depth]?: number };
 
 /** What holds for one pair. The bounds of purchases count in the quote coin, those of sales in the base coin. */
-interface PairRules extends Depth {
+const readPair = defineRecord({
+  ...depth,
   /** "BTC_USDT" */
-  symbol: string;
-  askMinAva?: number;
-  askMaxAva?: number;
-  bidMinAva?: number;
-  bidMaxAva?: number;
-}
+  symbol: id(),
+  askMinAva: count('askMinAva'),
+  askMaxAva: count('askMaxAva'),
+  bidMinAva: count('bidMinAva'),
+  bidMaxAva: count('bidMaxAva'),
+});
+type PairRules = Partial<ReturnType<typeof readPair>>;
 
-interface SwapConfig extends Depth {
-  abLimits?: PairRules[];
+const readConfig = defineRecord({
+  ...depth,
+  abLimits: list(readPair, 'abLimits'),
   /** Milliseconds between two looks at the order book. */
-  interval?: number;
-  regularFee?: number;
-}
+  interval: count(),
+  regularFee: count('regularFee'),
+});
+type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
+  abLimits?: readonly PairRules[];
+};
 
 /** The rules of conversions. They stay as they are while the app runs. */
 export const useSwapConfig = (): SwapConfig | undefined =>
   useQuery({
     key: ['wallet', 'swap', 'config'],
     ask: () =>
-      Network.getCDN<SwapConfig>(`${getHostConfig().configHost}/statics/common/trade/swap_config_v3.json`),
+      Network.getCDN(`${getHostConfig().configHost}/statics/common/trade/swap_config_v3.json`).pipe(
+        map(readConfig),
+      ),
     freshFor: Infinity,
   }).data;
 
@@ -46,8 +57,13 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const symbol = `${base}_${quote}`;
   const own = abLimits.find((rules) => rules.symbol === symbol);
   if (!own) return { symbol, ...common, interval, regularFee } satisfies PairRules & SwapConfig;
-  const { askSpreadPer, bidSpreadPer } = common;
-  return { askSpreadPer, bidSpreadPer, ...own, interval, regularFee };
+  return {
+    ...own,
+    askSpreadPer: own.askSpreadPer ?? common.askSpreadPer,
+    bidSpreadPer: own.bidSpreadPer ?? common.bidSpreadPer,
+    interval,
+    regularFee,
+  };
 };
 
 const usualDepth = 0.005;

@@ -1,15 +1,15 @@
-import { map, type Observable } from 'rxjs';
-import { change } from '@/component/change/change';
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { CalledOff, change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { cursorOf, defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
 import { AssetAPILib, transferIdOf } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import type { TokenPage } from '../history/tokenPage';
 
 /** The accounts that coins are moved between: that of bots and spot trading, and that of futures. */
 export const TransferAccountType = named('BOT_ACCOUNT', 'TRADER_ACCOUNT');
@@ -43,21 +43,34 @@ export interface CoinMove {
 
 const pageSize = 10;
 
-/** The next page begins behind the time at which the last one ends. What has failed has moved nothing. */
-export const transferRecords = (end_time = ''): Observable<TokenPage> =>
-  question<{ records?: unknown }>(
+const askForRecords = (end_time: string) =>
+  question(
     `${hosts().walletApiHost}/transfer_records/`,
     { limit: pageSize, ...given({ end_time }) },
     { authType: AuthType.AccessAndSpot },
-  ).pipe(
-    map(({ records }) => {
-      const page = recordsOf(records);
+  );
+const hasMoved = ({ status }: { status?: unknown }) => status !== 'FAILED';
+
+/** The next page begins behind the time at which the last one ends. What has failed has moved nothing. */
+export const transferRecords = (end_time = '') =>
+  askForRecords(end_time).pipe(
+    map((answer) => {
+      const page = promisedList(answer, 'records');
       return {
-        list: page.filter(({ status }) => status !== 'FAILED'),
-        page_token: page.length === pageSize ? textOf(page.at(-1)?.timestamp) : undefined,
+        list: page.filter(hasMoved),
+        page_token: page.length === pageSize ? cursorOf(page.at(-1)?.timestamp) : undefined,
       };
     }),
   );
+
+const readSent = defineRecord({
+  transfer_id: idField(),
+  timestamp: time(),
+  coin: text(),
+  amount: text(),
+  direction: text(),
+  status: text(),
+});
 
 export const transfersKey = ['wallet', 'records', 'transfer'];
 
@@ -70,26 +83,29 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
     thing: transferInWork,
     what: 'move',
     choice: chosen,
-    steps: ({ from, to, coin, amount }, { send }) =>
-      send(
+    steps: async ({ from, to, coin, amount }, { send }) => {
+      const record = await send(
         (id) =>
           AssetAPILib.transfer(
             { from_account_type: serverName[from], target_account_type: serverName[to], coin, amount },
             id,
-          ),
+          ).pipe(map(readSent)),
         (sent) =>
-          transferRecords().pipe(
-            map(({ list }) =>
-              findSent(
-                recordsOf(list),
+          askForRecords('').pipe(
+            map((answer) => {
+              const found = findSent(
+                promisedList(answer, 'records').map(readSent),
                 { ...sent, id: transferIdOf(sent.id) },
                 { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp' },
                 { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
-              ),
-            ),
-            map((found) => found && { transfer_id: sent.id }),
+              );
+              return found && !hasMoved(found) ? new CalledOff(found) : found;
+            }),
           ),
-      ),
+      );
+      if (!hasMoved(record)) throw new Error($st('transfer_failed'));
+      return record;
+    },
     tell: (end) => {
       RefreshBalancesFull();
       void queries.refresh(transfersKey);

@@ -4,7 +4,7 @@ import { getActivity } from '@/base/home/getActivity';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/constants';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 
 interface WalletTag {
   type: string;
@@ -35,8 +35,8 @@ const tags = {
   key: ['wallet', 'tags'],
   ask: () =>
     forkJoin([getActivity(), stored()]).pipe(
-      map(([{ list }, known]) => {
-        const listed = recordsOf(list).map(({ type, id, text }) => ({
+      map(([activity, known]) => {
+        const listed = recordsOf(dataOf(activity).list).map(({ type, id, text }) => ({
           type: String(type),
           id: String(id),
           text: textOf(text) ?? '',

@@ -10,9 +10,9 @@ const threshold = { exceed_threshold_krw: 950, exceed_threshold_usd: 700, trade_
 
 test.each<[TravelRuleThreshold | undefined, string]>([
   [threshold, '2 BTC'],
-  [{ ...threshold, trade_price: '0.35', amount: '0.001' }, '2 BTC'],
-  [{ ...threshold, trade_price: undefined }, '--'],
-  [{ ...threshold, amount: '0' }, '--'],
+  [{ ...threshold, trade_price: 0.35, amount: 0.001 }, '2 BTC'],
+  [{ ...threshold, trade_price: Number.NaN }, '--'],
+  [{ ...threshold, amount: 0 }, '--'],
   [undefined, '--'],
 ])('the threshold of %j is %s', (given, text) => {
   expect(calcTravelRuleCoinWithdrawThreshold((value, { coin }) => `${value} ${coin}`, 'BTC', given)).toBe(

@@ -1,32 +1,38 @@
+import { map } from 'rxjs';
 import { useIPLocale } from '@/base/ip/ipLocation';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Translate, useLocale } from '@/base/texts/translate';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  figures,
+  flagOf,
+  id,
+  idOf,
+  promisedList,
+} from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 
 // Above a threshold, transfers between exchanges carry the names of the people behind them.
 
 /** The threshold, and a price by which it is told in a coin: `amount` of it cost `trade_price` US dollars. */
-export interface TravelRuleThreshold {
-  exceed_threshold_krw?: Numeric;
-  exceed_threshold_usd?: Numeric;
-  trade_price?: Numeric;
-  amount?: Numeric;
-}
+const readThreshold = defineRecord(
+  figures('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
+);
+export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
 /** The user's own name in English letters. */
-export interface TravelRuleName {
-  first_name_en: string;
-  last_name_en: string;
-}
+const readName = defineRecord({ first_name_en: id(), last_name_en: id() });
+export type TravelRuleName = ReturnType<typeof readName>;
 /** Where a withdrawal goes. */
-export interface TravelRuleExchange {
-  vasp_name: string;
-}
+const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: idOf(exchange.vasp_name) ?? '' });
+export type TravelRuleExchange = ReturnType<typeof readExchange>;
 /** To whom. */
 export interface TravelRuleBeneficiary {
   target_name_en: string;
@@ -37,27 +43,28 @@ const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/
 
 const switchState = {
   key: ['travel rule', 'state'],
-  ask: () => question<{ enabled?: boolean }>(address('state')),
+  ask: () => question(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
   freshFor: 60_000,
 };
 /** Whether the rule is in force for the user. */
-export const useEnableTravelRule = (): boolean => useQuery(switchState).data?.enabled === true;
+export const useEnableTravelRule = (): boolean => useQuery(switchState).data === true;
 
 export const travelRuleThreshold = (coin: string) => ({
   key: ['travel rule', 'threshold', coin],
-  ask: () => question<TravelRuleThreshold>(address('threshold'), { coin }),
+  ask: () => question(address('threshold'), { coin }).pipe(map(readThreshold)),
   freshFor: 60_000,
 });
 
 export const travelRuleName = {
   key: ['travel rule', 'name'],
-  ask: () => question<TravelRuleName>(address('name')),
+  ask: () => question(address('name')).pipe(map(readName)),
 };
-export const saveTravelRuleName = (name: TravelRuleName) => sendChange<unknown>(address('name'), { ...name });
+export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('name'), { ...name });
 
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
-  ask: () => question<{ list?: TravelRuleExchange[] }>(address('exchanges')),
+  ask: () =>
+    question(address('exchanges')).pipe(map((answer) => promisedList(answer, 'list').map(readExchange))),
   freshFor: 60_000,
 };
 
@@ -70,7 +77,7 @@ interface Receiver {
 }
 /** Fails with the reason where the other exchange would not take the transfer. */
 export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, exchange }: Receiver) =>
-  sendChange<unknown>(address('check'), { code, address: target, beneficiary, exchange });
+  sendChange(address('check'), { code, address: target, beneficiary, exchange });
 
 /** The threshold in a coin. */
 export const calcTravelRuleCoinWithdrawThreshold = (

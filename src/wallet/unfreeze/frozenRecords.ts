@@ -7,31 +7,45 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import {
+  count,
+  cursorOf,
+  type Data,
+  dataOf,
+  defineRecord,
+  figure,
+  figureText,
+  flag,
+  flagOf,
+  id as idField,
+  promisedList,
+  recordsOf,
+  text,
+  textOf,
+  time,
+} from '@/network/answer/fields';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 const fullToken = { authType: AuthType.FullToken };
 const service = () => `${hosts().balanceApiHostV2}/frozen`;
 
-const toFrozen = (record: Data) => ({
-  id: String(record.id),
-  coin: textOf(record.coin) ?? '',
-  amount: textOf(record.amount) ?? '0',
-  state: numberOf(record.state),
-  reason_type: record.reason_type,
-  reason: textOf(record.reason),
-  time: numberOf(record.create_time),
-  isSubmitted: record.is_submitted === true,
+const toFrozen = defineRecord({
+  id: idField(),
+  coin: idField(),
+  amount: figureText(),
+  state: figure(),
+  reason_type: count(),
+  reason: text(),
+  time: time('create_time'),
+  isSubmitted: flag(),
 });
 export type FrozenRecord = ReturnType<typeof toFrozen>;
 
-const GetForzenListApi = (params: Fields) =>
-  question<{ records?: unknown; next_page?: string }>(`${service()}/list`, params, fullToken);
-const GetForzenDetailApi = (id: string) => question<Data>(`${service()}/detail`, { id }, fullToken);
-const GetForzenQuestionnaireApi = (id: string) =>
-  question<{ questions?: unknown }>(`${service()}/questionnaire`, { id }, fullToken);
+const GetForzenListApi = (params: Fields) => question(`${service()}/list`, params, fullToken);
+const GetForzenDetailApi = (id: string) => question(`${service()}/detail`, { id }, fullToken);
+const GetForzenQuestionnaireApi = (id: string) => question(`${service()}/questionnaire`, { id }, fullToken);
 const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string) =>
-  sendChange<Data>(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
+  sendChange(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
 
 /** What the exchange holds back, the newest first. */
 export const useGetFreezeRecords = () =>
@@ -39,7 +53,10 @@ export const useGetFreezeRecords = () =>
     key: ['wallet', 'frozen', 'list'],
     ask: (page_token) =>
       GetForzenListApi({ limit: 50, ...given({ page_token }) }).pipe(
-        map(({ records, next_page }) => ({ rows: recordsOf(records).map(toFrozen), next: next_page })),
+        map((answer) => ({
+          rows: promisedList(answer, 'records').map(toFrozen),
+          next: cursorOf(dataOf(answer).next_page),
+        })),
       ),
   });
 
@@ -95,7 +112,8 @@ const toQuestion = ({ key, type, value, options }: Data) => ({
 
 export const questionnaireOf = (id: string) => ({
   key: ['wallet', 'frozen', 'questions', id],
-  ask: () => GetForzenQuestionnaireApi(id).pipe(map(({ questions }) => recordsOf(questions).map(toQuestion))),
+  ask: () =>
+    GetForzenQuestionnaireApi(id).pipe(map((answer) => promisedList(answer, 'questions').map(toQuestion))),
 });
 
 /** Asks for a release. */
@@ -109,7 +127,7 @@ export const askForRelease = (id: string, answers: Answers, tell: (end: End) => 
         (once) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, once),
         () =>
           GetForzenDetailApi(choice.id).pipe(
-            map((record) => (record.is_submitted === true ? record : undefined)),
+            map((record) => (flagOf(dataOf(record).is_submitted) ? record : undefined)),
           ),
       ),
     tell: (end) => {

@@ -25,11 +25,12 @@ export const MyCoin = ({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
   const { valueText, hide } = useAmountTexts();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
+  const isKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
   const unit = { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) };
   const lines = [
-    ['deposit_order_quantity_title', detail ? hide($num(row?.totalAmount ?? 0, unit)) : '--'],
-    ['balance_total_title', valueText(detail ? (row?.price_in_usd ?? 0) : undefined)],
+    ['deposit_order_quantity_title', isKnown ? hide($num(row?.totalAmount ?? 0, unit)) : '--'],
+    ['balance_total_title', valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)],
   ] as const;
   return (
     <View style={style.card}>

@@ -1,14 +1,17 @@
+import { map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
-import { hosts } from '@/trade_api/requests';
+import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
+import { hosts } from '@/network/request/ask';
 
-interface AddressRule {
-  /** A pattern as a text, perhaps between slashes, with flags behind them. */
-  rule?: string;
-}
+const readRules = defineRecord({
+  /** Patterns as texts, perhaps between slashes, with flags behind them. */
+  rules: list(defineRecord({ rule: text() })),
+});
+type AddressRule = ReturnType<typeof readRules>['rules'][number];
 /** By coin and chain, "USDT---TRC20"; either may be left out. */
-type AddressRules = Partial<Record<string, { rules?: AddressRule[] }>>;
+type AddressRules = Data;
 
 const patternOf = (rule: string): RegExp | undefined => {
   const [, pattern = rule, flags] = /^\/(.*)\/([gimuy]*)$/s.exec(rule) ?? [];
@@ -29,7 +32,7 @@ export const getDataFromWithdrawalAddressValidationRulesConfig = (
 ): AddressRule | null => {
   const names = [`${coin}---${chain}`, `${coin}---`, `---${chain}`, '---'];
   const rules = names.map((name) => config[name]).find(Boolean) ?? defaults['---'];
-  return rules?.rules?.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
+  return readRules(rules).rules.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
 };
 
 /** What holds for each chain: a space is never a part of an address. */
@@ -37,7 +40,7 @@ const defaultRules: AddressRules = { '---': { rules: [{ rule: '/^\\S+$/' }] } };
 
 const addressRules = {
   key: ['wallet', 'address rules'],
-  ask: () => Network.getCDN<AddressRules>(`${hosts().configHost}/withdraw_address_rules.json`),
+  ask: () => Network.getCDN(`${hosts().configHost}/withdraw_address_rules.json`).pipe(map(dataOf)),
   freshFor: Infinity,
 };
 

@@ -5,12 +5,13 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { textOf } from '@/trade_api/orders/fields';
+import { figureOf, textOf } from '@/network/answer/fields';
 
 /** Limits are told in US dollars, in which they are set. */
 export const useQuotaText = () => {
   const { $num } = useTranslators();
-  return (value: unknown) => (typeof value === 'string' ? `$${$num(value, { precision: 0 })}` : '--');
+  return (value: unknown) =>
+    Number.isNaN(figureOf(value)) ? '--' : `$${$num(figureOf(value), { precision: 0 })}`;
 };
 
 /** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */

@@ -1,14 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
+import { CalledOff } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/trade_api/account/walletRecords';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question } from '@/trade_api/requests';
+import { dataOf, promisedList, textOf } from '@/network/answer/fields';
+import { type Fields, hosts, question } from '@/network/request/ask';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
 import { receivedOf } from './amount';
 
@@ -53,11 +54,27 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
   };
 };
 
+/** What the servers say of a withdrawal, in their first answer or in its record. */
+const readSent = (answer: unknown) => {
+  const data = dataOf(answer);
+  return { ...toTransaction(data), client_order_id: textOf(data.client_order_id) };
+};
+export type SentWithdrawal = ReturnType<typeof readSent>;
+
+const ends: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+  'failed',
+  'canceled',
+  'returned',
+  'tr_exception',
+]);
+/** Nothing has left, or it has come back. */
+export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => ends.has(status);
+
 /** Asks for the proofs, and sends the coins away once. It ends without a value when the user leaves the proofs. */
-export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<unknown> =>
+export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<SentWithdrawal> =>
   askForProof(WithdrawSession, (session, { deviceInfo }) =>
     session.start(bizParamsOf(chosen, id), deviceInfo),
-  );
+  ).pipe(map(readSent));
 
 /** Far enough back, however long the servers took. */
 const day = 86_400_000;
@@ -65,7 +82,7 @@ const day = 86_400_000;
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
   const arriving = receivedOf(amount, coin.fee);
-  return question<{ transactions?: unknown } | unknown[]>(
+  return question(
     `${hosts().walletApiHost}/transactions/`,
     {
       exchange: ExchangeID.VIZEDIR2,
@@ -76,18 +93,21 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
     },
     { authType: AuthType.Spot },
   ).pipe(
-    map((reply) =>
-      findSent(
-        recordsOf(Array.isArray(reply) ? reply : reply.transactions).map((record): Data =>
-          arriving !== undefined && new SafeDecimal(arriving).equals(new SafeDecimal(textOf(record.amount)))
-            ? { ...record, amount }
-            : record,
-        ),
+    map((reply) => {
+      const found = findSent(
+        promisedList(reply, 'transactions')
+          .map(readSent)
+          .map((record) =>
+            arriving !== undefined && new SafeDecimal(arriving).equals(record.amount)
+              ? { ...record, amount }
+              : record,
+          ),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
         // To another user it goes by an address that the servers know.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
-      ),
-    ),
+      );
+      return found && hasFailed(found) ? new CalledOff(found) : found;
+    }),
   );
 };

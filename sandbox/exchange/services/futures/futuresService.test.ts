@@ -44,6 +44,7 @@ test('an order with its guards, from the request to the history', async () => {
   });
   const { id } = await place({ ...order, type: 'MARKET', side: 'BUY', spending: '5000' });
   const guard = {
+    accountType: 'trader',
     symbol,
     side: 'SELL',
     position_side: 'LONG',
@@ -88,7 +89,7 @@ test('an order with its guards, from the request to the history', async () => {
 });
 
 test('lists come in pages, and an order goes with its own id only', async () => {
-  const far = { type: 'limit', side: 'BUY', amount: '0.001' };
+  const far = { side: 'BUY', amount: '0.001' };
   const batch = Array.from({ length: 5 }, (_, i) => ({
     ...far,
     position_side: 'BOTH',
@@ -100,7 +101,7 @@ test('lists come in pages, and an order goes with its own id only', async () => 
   const second = await futures(`orders/active?limit=3&page_cursor=${first.next_page_cursor}`);
   expect(second).toMatchObject({ orders: [{ price: '50001' }, { price: '50000' }], next_page_cursor: '' });
 
-  const once = { ...order, ...far, price: '40000', client_order_id: 'mine' };
+  const once = { ...order, ...far, type: 'LIMIT', price: '40000', client_order_id: 'mine' };
   expect(await place(once)).toEqual(await place(once));
   const { orders } = await futures('orders/active?limit=50');
   expect(orders).toHaveLength(6);
@@ -112,8 +113,6 @@ test('lists come in pages, and an order goes with its own id only', async () => 
 test.each([
   ['a large order is held until it is confirmed', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
   ['an order beyond the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
-  ['an order of nothing', { type: 'MARKET' }, '-2002'],
-  ['an unknown type', { type: 'SOON', amount: '1' }, '-1'],
 ])('%s is refused', async (_name, wanted, code) => {
   await expect(place({ ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
 });

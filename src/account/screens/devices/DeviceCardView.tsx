@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SignedDevice } from '../../manager/signedDevices';
 import { CardRow } from '../../views/CardRow';
-import { isPhone, readDevice } from './deviceTexts';
+import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {
   device: SignedDevice;
@@ -17,7 +17,7 @@ export const DeviceCardView = ({ device, onPress }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const { year_minute } = useDateFormatter();
-  const { name, location, time } = readDevice(device);
+  const { name, location, time } = describeDevice(device);
   const Icon = isPhone(device) ? Smartphone : Monitor;
   const details = [location, time && year_minute(time)].filter(Boolean).join(' · ');
   return (

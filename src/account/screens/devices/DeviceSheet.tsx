@@ -7,7 +7,7 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SignedDevice } from '../../manager/signedDevices';
 import { DetailSheet } from '../../views/DetailSheet';
-import { isPhone, readDevice } from './deviceTexts';
+import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {
   device: SignedDevice;
@@ -24,7 +24,7 @@ export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) =>
   const theme = useTheme();
   const titleId = useDialogTitleId();
   const { year_second } = useDateFormatter();
-  const { name, platform, location, ip, time } = readDevice(device);
+  const { name, platform, location, ip, time } = describeDevice(device);
   const Icon = isPhone(device) ? Smartphone : Monitor;
   return (
     <DetailSheet

@@ -4,14 +4,22 @@ import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountManager } from '../../manager/AccountManager';
+import { readSignedDevice } from '../../manager/signedDevices';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { useSignedDevices } from './useSignedDevices';
+
+const device = readSignedDevice({
+  token_id: 't',
+  platform: 'ios',
+  client_id: 'c',
+  device_id: 'd',
+  hash: 'h',
+});
 
 test('a device is named by its sign-in, and by nothing when all are signed out', () => {
   lendForTests('http://127.0.0.1');
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
   const revoke = vi.spyOn(AccountManager.shared, 'revokeSignedDevice').mockReturnValue(of({}));
-  const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h', ip: '::1' };
   revokeSignedDevice(false, device);
   revokeSignedDevice(true, device);
   expect(revoke.mock.calls.flat()).toEqual([
@@ -22,7 +30,6 @@ test('a device is named by its sign-in, and by nothing when all are signed out',
 });
 
 test('a list that could not be read can be asked for again', async () => {
-  const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h' };
   const deviceList = { current_device: [device], logged_device: [] };
   vi.spyOn(AccountManager.shared, 'getSignedDevices')
     .mockReturnValueOnce(throwError(() => new Error('offline')))

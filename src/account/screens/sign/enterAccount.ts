@@ -31,6 +31,11 @@ const requestEnteredAccount = (waitingText: string) => {
   );
 };
 
+/** A sign-in without an account would come to life with the app's next start, whoever holds the phone by then. */
+const endSignIn = () => {
+  AccountManager.shared.signOut(true).subscribe();
+};
+
 /** Makes the account that the service has let in the app's own, and brings the user back to where they were. */
 export const enterAccount = async (
   way: SignInSignUpItemType,
@@ -38,7 +43,10 @@ export const enterAccount = async (
   { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
   const { navigation, st: str, locale, signSuccessCallback } = tools;
-  const account = await requestEnteredAccount(str('sign_account_loading'));
+  const account = await requestEnteredAccount(str('sign_account_loading')).catch((refusal: unknown) => {
+    endSignIn();
+    throw refusal;
+  });
   if (!account) return;
   const accountInfo = {
     ...account,

@@ -89,8 +89,9 @@ beforeEach(async () => {
   StorageUtils.remove('KEY_LAST_LOGIN_WAY');
   reports = spyOnReports();
 });
-afterEach(() => {
+afterEach(async () => {
   sandbox.faults.clear();
+  await sandbox.turn('answers', { kind: 'asEver' });
   cleanup();
 });
 
@@ -225,6 +226,49 @@ test('a wrong password is told beside its field; the right one goes on with what
   expect(showGuide).toHaveBeenCalledOnce();
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
 });
+
+test('whose account is refused after the right password is told so, and is signed in nowhere', async () => {
+  const user = await open('SignInV1');
+  await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
+  await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
+  sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'errorCode', code: -20555 });
+  await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
+  const told = await screen.findByText(/20555/, {}, { timeout: 10_000 });
+  expect(told).toBeTruthy();
+  expect(accountInfo.read().userId).toBeUndefined();
+  await waitFor(() => expect(AccountManager.shared.getRefreshToken()).toBeUndefined());
+});
+
+const passing = ['noFigures', 'nullFigures', 'swapped', 'newWords', 'moreFields'];
+const endings = ['endsWith0', 'endsWithBlank', 'endsWithNull'];
+/** They leave out what a conversation consists of, or rename whom a password belongs to: they begin behind it. */
+const later = ['missing', 'nulls', 'empty', 'numberIds'];
+
+test.each([...passing, ...endings, ...later])(
+  'a user gets in while the servers answer with %s',
+  async (kind) => {
+    vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+    const { hmAccount } = AccountManager.shared;
+    const change = () => sandbox.turn('answers', { kind });
+    const login = hmAccount.login.bind(hmAccount);
+    const signIn = vi.spyOn(hmAccount, 'login').mockImplementation(async (...request) => {
+      const result = await login(...request);
+      await change();
+      return result;
+    });
+    if (!later.includes(kind)) await change();
+    const user = await open('SignInV1');
+    await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
+    await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
+    await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
+    // Who has given the right password is asked for until the servers tell.
+    await vi.waitFor(() => expect(signIn).toHaveResolved());
+    if (kind === 'empty') await sandbox.turn('answers', { kind: 'asEver' });
+    await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
+    await waitFor(() => expect(routes()).toEqual(['main']));
+    signIn.mockRestore();
+  },
+);
 
 test('who signs in from a page is back on it, as it was, whatever pages the way there took', async () => {
   vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();

@@ -7,7 +7,6 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/poster';
 import { useAccountInfo } from '../../state/accountHooks';
@@ -33,7 +32,7 @@ export const EmblemInfo = ({ level, onApply }: Props) => {
   const benefits = discounts?.[level];
   // The others are given, not traded for.
   const next = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
-  const volume = next === level ? undefined : (discounts?.[next]?.volume_require as Numeric | undefined);
+  const volume = next === level ? undefined : discounts?.[next]?.volume_require;
   // A discount that isn't known yet is not one of 0%.
   const isToCome = /^vip[1-9]/.test(level) && !benefits;
   return (

@@ -2,7 +2,6 @@ import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { useVipDiscountInfo } from '../../vip/benefits';
 import { useVipLevelConfig } from '../../vip/fees';
 import { useVipLevel } from '../../vip/levels';
@@ -35,7 +34,7 @@ export const VipLevels = () => {
           ))}
         </View>
         {levels.map((fees) => {
-          const volume = discounts?.[fees.level]?.volume_require as Numeric | undefined;
+          const volume = discounts?.[fees.level]?.volume_require;
           const ink = [style.cell, fees.level === current && style.current];
           return (
             <View key={fees.level} role="row" style={[style.row, fees.level === current && style.mine]}>

@@ -1,12 +1,10 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { figureOf } from '@/network/answer/fields';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Membership } from '../../state/accountInfo';
 
 const layout = { width: 220, weights: [1, 2] } as const;
-
-const isRate = (rate: unknown): rate is string | number =>
-  (typeof rate === 'number' || (typeof rate === 'string' && rate !== '')) && Number.isFinite(Number(rate));
 
 /** What the user pays on each market. */
 export const VipTableView = ({ membership }: { membership: Membership }) => {
@@ -14,7 +12,7 @@ export const VipTableView = ({ membership }: { membership: Membership }) => {
   const style = useStyle(styles);
   const rateOf = (market: string, side: 'maker' | 'taker') => {
     const rate = membership[`${market}_${side}_fee_rate`];
-    return isRate(rate) ? $num(rate, { style: 'percent' }) : '–';
+    return $num(figureOf(rate), { style: 'percent' });
   };
   const rows = [
     [st('vip_spot'), 'coin'],

@@ -1,4 +1,5 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
+import { dataOf, figureOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
 import { withoutPasskeyError } from '../withoutPasskeyError';
@@ -9,7 +10,7 @@ const verificationRequired = 40300993;
 export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
 
 const summaryOf = (data: unknown): OrderSummary => {
-  const order = isRecord(data) ? data : {};
+  const order = dataOf(data);
   return {
     side: order.side,
     symbol: order.symbol,
@@ -35,8 +36,9 @@ export const createOrderWithVerify = <Reply>(
 ): Observable<Reply> =>
   defer(order).pipe(
     catchError((error: unknown) => {
-      if (!isRecord(error) || error.code !== verificationRequired) return throwError(() => error);
-      const summary = summaryOf(error.data);
+      const { code, data } = dataOf(error);
+      if (figureOf(code) !== verificationRequired) return throwError(() => error);
+      const summary = summaryOf(data);
       return verify(summary).pipe(
         catchError((failure: unknown) =>
           failure === withoutPasskeyError ? verify(summary, true) : throwError(() => failure),

@@ -1,6 +1,6 @@
 import { map, tap, throwIfEmpty } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
+import { dataOf, figureOf } from '@/network/answer/fields';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
 import { askForProofOnce } from '../askForProof';
 import { CreateOrderSession } from '../transactions/withdrawSessions';
@@ -19,7 +19,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),
     tap({
       error: (error: unknown) => {
-        if (isRecord(error) && error.code === regionRefused) showServiceUnavailableSheet();
+        if (figureOf(dataOf(error).code) === regionRefused) showServiceUnavailableSheet();
       },
     }),
   );

@@ -10,7 +10,7 @@ interface StepProof extends Record<string, unknown> {
 
 /** Has the wallet service check the user's proof for a step of a transaction. */
 export const confirmStep = (data: StepProof) =>
-  Network.post<unknown>({
+  Network.post({
     url: `${getTradeDependencyInstance().getRunTimeHost().walletApiHost}/verify_mfa_step/`,
     data,
     authType: AuthType.Access,

@@ -1,6 +1,6 @@
 import { map, type Observable, switchMap, tap } from 'rxjs';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
+import { type Data, flagOf, idOf } from '@/network/answer/fields';
 import { AccountService } from '../../client/AccountService';
 import { boundKeys } from '../../deviceKeys/getKeysMd5';
 import type { SessionParams } from '../SessionParams';
@@ -12,10 +12,8 @@ import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 const forgetBoundKeys = () => void queries.drop(boundKeys);
 
 /** Whether the account has lost a passkey or a phone's key. */
-const isKeyGone = (isMeant: (key: Record<string, unknown>) => boolean) =>
-  AccountService.getPasskeyList().pipe(
-    map(({ list = [] }) => !list.some((key) => isRecord(key) && isMeant(key))),
-  );
+const isKeyGone = (isMeant: (key: Data) => boolean) =>
+  AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(isMeant)));
 
 /** Confirms that a key or an authenticator changes: always by captcha, codes and a key that is bound already. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
@@ -77,7 +75,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
           this.withRiskProof((proof) =>
             hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
           ),
-          () => isKeyGone(({ credential_id }) => credential_id === credentialId),
+          () => isKeyGone(({ credential_id }) => idOf(credential_id) === credentialId),
         ),
       txnId,
       ext,
@@ -130,7 +128,9 @@ export class BiometricsUnbindSession extends BasePasskeySession {
             AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
           ),
           () =>
-            isKeyGone(({ is_biometric, device_id }) => is_biometric === true && device_id === bioDeviceId),
+            isKeyGone(
+              ({ is_biometric, device_id }) => flagOf(is_biometric) && idOf(device_id) === bioDeviceId,
+            ),
         ).pipe(tap(forgetBoundKeys)),
       txnId,
       ext,

@@ -11,7 +11,8 @@ test.each([
   ['nothing to pass', undefined, []],
   ['steps in their order', [entry(2, 'sms'), entry(1, 'captcha')], [['captcha'], ['sms']]],
   ['one step in two entries', [entry(0, 'SMS'), entry(0, 'Email')], [['sms', 'email']]],
-  ['entries without a sound step', [entry(-1, 'sms'), entry(1.5, 'sms'), entry('1', 'sms'), null], []],
+  ['entries without a sound step', [entry(-1, 'sms'), entry(1.5, 'sms'), null], []],
+  ['steps as texts, and none at all', [entry(null, 'sms'), entry('1', 'email')], [['email'], ['sms']]],
 ])('%s', (_name, verify_items, expected) => {
   expect(stepsOf(readTransaction({ txn_id: 't', verify_items }))).toEqual(expected);
 });

@@ -31,9 +31,11 @@ export const allKindsOf = ({ verify_items }: VerifyTransaction): string[] => ver
 /** The kinds of each step, in the order of the steps. */
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   const steps = new Map<number, string[]>();
-  for (const entry of verify_items)
-    if (Number.isInteger(entry.step) && entry.step >= 0)
-      steps.set(entry.step, [...(steps.get(entry.step) ?? []), ...kindsOf(entry)]);
+  for (const entry of verify_items) {
+    // What tells no step is asked for last: without it, the action would be sent unproved.
+    const step = Number.isNaN(entry.step) ? Number.MAX_SAFE_INTEGER : entry.step;
+    if (Number.isInteger(step) && step >= 0) steps.set(step, [...(steps.get(step) ?? []), ...kindsOf(entry)]);
+  }
   return [...steps].toSorted(([a], [b]) => a - b).map(([, kinds]) => kinds);
 };
 

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, money, num, price, said } from '@/bot/card/figureTexts';
 import { hasPrices, yearly } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
@@ -28,7 +28,7 @@ export const arbitrage: BotFace = {
     const legs = bot.exchangeFSAOrder;
     if (!legs) return [];
     return [
-      money($st('bot_card_invested'), legs.investment, bot.quote),
+      invested(legs.investment, bot.quote),
       gain($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearly(bot, legs.gridProfitPercent),
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
@@ -54,7 +54,7 @@ export const coinArbitrage: BotFace = {
     const legs = bot.exchangeCMFSAOrder;
     if (!legs) return [];
     return [
-      money($st('bot_card_invested'), legs.investment, bot.quote),
+      invested(legs.investment, bot.quote),
       gain($st('bot_card_funding'), legs.profit, bot.quote),
       yearly(bot, legs.profitPercent),
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
@@ -79,7 +79,7 @@ export const reverseArbitrage: BotFace = {
     const legs = bot.exchangeReverseFSAOrder;
     if (!legs) return [];
     return [
-      money($st('bot_card_invested'), legs.investment, bot.base),
+      invested(legs.investment, bot.base),
       gain($st('bot_card_funding'), legs.profit, bot.base),
       yearly(bot, legs.profitPercent),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.base),

@@ -1,11 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, num, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices, isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
+import { figureOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
@@ -21,7 +22,7 @@ export const rebalance: BotFace = {
     const record = bot.exchangeSROrder;
     if (!record) return [];
     return [
-      money($st('bot_card_invested'), record.totalInvest, bot.quote),
+      invested(record.totalInvest, bot.quote),
       gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
       yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
       ...heldCoins(record)
@@ -71,10 +72,10 @@ export const smartCopy: BotFace = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
     if (!record || record.cate_type === StructuredCopyOrderType.trader_copy) return [];
-    const { leverage } = dataOf(bot);
+    const leverage = figureOf(dataOf(bot).leverage);
     const signal = signalOf(record.coins[0]?.signal_param);
     return [
-      ...(record.trade_type === 'futures' && leverage ? [{ text: `${String(leverage)}x` }] : []),
+      ...(record.trade_type === 'futures' && leverage ? [{ text: `${num(leverage)}x` }] : []),
       ...(signal ? [{ text: signal }] : []),
     ];
   },
@@ -84,7 +85,7 @@ export const smartCopy: BotFace = {
     const record = bot.exchangeSCOrder;
     if (!record) return [];
     return [
-      money($st('bot_card_invested'), record.quoteOriginalInvestment, bot.quote),
+      invested(record.quoteOriginalInvestment, bot.quote),
       gain($st('bot_card_realised'), record.profit, bot.quote),
       yearly(bot, record.totalProfitPercent),
     ];

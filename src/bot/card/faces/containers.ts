@@ -1,7 +1,8 @@
+import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import { type ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
-import { gain, money, num, said } from '@/bot/card/figureTexts';
+import { gain, invested, num, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -48,10 +49,10 @@ export const container: BotFace = {
     // Who gets a part of what a running copy gains is told below its figures, with the amount.
     const isToldBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
-      money($st('bot_card_invested'), group.quote_type_investment, group.quote_type ?? bot.quote),
+      invested(group.quote_type_investment, group.quote_type ?? bot.quote),
       yearly(bot, group.totalProfit ? group.totalProfitPercent : undefined),
       said($st('bot_card_bots'), num(group.order_nums)),
-      ...(leader && !isToldBelow ? [said($st('bot_card_leader'), leader)] : []),
+      ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
       ...(Number(share) > 0 && !isToldBelow
         ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))]
         : []),

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
-import { gain, latest, money, num, percentText, said } from '@/bot/card/figureTexts';
+import { gain, invested, latest, num, percentText, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
 import { isRestartable } from '@/earn/dual/bot/autoState';
@@ -8,7 +8,7 @@ import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/ca
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { amounts, defineRecord, flag } from '@/trade_api/orders/fields';
+import { flag, defineRecord, figures } from '@/network/answer/fields';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const timeText = (seconds: number) =>
@@ -17,12 +17,12 @@ const timeText = (seconds: number) =>
 /** What a lending bot pays a year, in its colour while it runs. */
 const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
   ...said($st('annualized_APY'), percentText(current * 100)),
-  tone: isRunning ? (current >= 0 ? 'rise' : 'fall') : 'plain',
+  tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
 });
 
 const readLoan = defineRecord({
-  ...amounts('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
-  ...amounts('next_issue_profit_timestamp', 'next_recur_timestamp'),
+  ...figures('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
+  ...figures('next_issue_profit_timestamp', 'next_recur_timestamp'),
   default_enable_recur: flag(),
   enable_recur: flag(),
 });
@@ -66,7 +66,7 @@ export const lending: BotFace = {
                 : 'copy_bot_bitfinex_lending_order_dued',
             ),
           ),
-      money($st('bot_card_invested'), loan.init_amount, bot.quote),
+      invested(loan.init_amount, bot.quote),
     ];
   },
   tips: (bot) => {

@@ -2,7 +2,7 @@ import { timeLeft } from '@/bot/card/nextPurchase';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -130,15 +130,15 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages are of this alone: margin that was put under it stands beside it.
   grid.locked_order
     ? {
-        ...money($st('bot_card_invested'), grid.usdt_investment, lockedCoin),
+        ...invested(grid.usdt_investment, lockedCoin),
         meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
       }
-    : money($st('bot_card_invested'), grid.totalCost, bot.quote),
+    : invested(grid.totalCost, bot.quote),
   { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
   ...yearlyRate(bot, grid),
   ...yearlyTotal(bot, wholeShareOf(bot, grid), paidFor(grid)),
-  price($st('bot_card_low'), Number(grid.lowForUI)),
-  price($st('bot_card_high'), Number(grid.highForUI)),
+  { ...price($st('bot_card_low'), Number(grid.lowForUI)), about: 'low' },
+  { ...price($st('bot_card_high'), Number(grid.highForUI)), about: 'high' },
   ...movingEnd(grid),
   ...(grid.locked_order && grid.lock_end_time
     ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
@@ -265,7 +265,7 @@ export const hedgeGrid: BotFace = {
     const isKnown = !bot.isRunning || priceOf(hedge) > 0;
     const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
-      money($st('bot_card_invested'), hedge.totalCost, bot.quote),
+      invested(hedge.totalCost, bot.quote),
       gain($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       ...yearlyRate(bot, hedge),
       said($st('bot_card_long_range'), rangeText(bot, long)),

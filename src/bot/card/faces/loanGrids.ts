@@ -3,7 +3,7 @@ import type { BotFace } from '@/bot/card/BotFace';
 import { money, price } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { gain, money, num, said } from '@/bot/card/figureTexts';
+import { gain, invested, num, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { amounts, defineRecord } from '@/trade_api/orders/fields';
+import { amounts, defineRecord } from '@/network/answer/fields';
 
 /** Of one with futures, which sets them for the whole bot. */
 const readRules = defineRecord(amounts('leverage', 'take_profit_ratio', 'safety_orders'));
@@ -30,7 +30,7 @@ export const martingale: BotFace = {
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
     const steps = coin?.safetyOrders || rules.safety_orders;
     return [
-      money($st('bot_card_invested'), record.totalInvest, bot.quote),
+      invested(record.totalInvest, bot.quote),
       gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearly(bot, record.profitPercent),
       ...yearlyTotal(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),

@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
-import { coinName, gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import { dataOf, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { amount, amounts, defineRecord, list, text } from '@/trade_api/orders/fields';
+import { text, list, defineRecord, figures } from '@/network/answer/fields';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const readPurchases = defineRecord({
-  ...amounts('totalInvest', 'profit', 'trx_history'),
-  coins: list(defineRecord({ base: { read: String }, ...amounts('interval', 'per_volume') })),
+  ...figures('totalInvest', 'profit', 'trx_history'),
+  coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
 });
 
 /** These plans are valued by their server. */
@@ -26,6 +26,7 @@ const units = [
 ] as const;
 /** "3 d", from seconds. */
 const spanText = (seconds: number): string => {
+  if (Number.isNaN(seconds)) return unknown;
   const unit = units.find((one) => seconds % one.seconds === 0) ?? units[2];
   return num(seconds / unit.seconds, { precision: 1 }) + $st(unit.name);
 };
@@ -39,7 +40,7 @@ export const purchases: BotFace = {
   figures: (bot) => {
     const { totalInvest, trx_history, coins } = readPurchases(dataOf(bot));
     return [
-      money($st('bot_card_invested'), totalInvest, bot.quote),
+      invested(totalInvest, bot.quote),
       yearly(bot, gainOfPurchases(bot).percent),
       said($st('bot_card_purchases'), num(trx_history)),
       ...coins
@@ -62,8 +63,7 @@ export const purchases: BotFace = {
 
 const readParts = defineRecord({
   side: text(),
-  interval: amount(),
-  ...amounts('total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
+  ...figures('interval', 'total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
 });
 /** A sale is counted in the coin that is sold. */
 const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);

@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices } from '@/bot/card/life';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { amounts, defineRecord, text } from '@/trade_api/orders/fields';
+import { figure, text, defineRecord, amounts, figures } from '@/network/answer/fields';
 import type { SmartTradeOrder } from '@/trade_api/orders/kinds/conditionalOrders';
 import { percentOf } from '@/trade_api/profit/figures';
 
@@ -16,8 +16,9 @@ const sideTag = (side?: string): Tag[] => {
 
 const readTerms = defineRecord({
   side: text(),
-  ...amounts('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger', 'leverage'),
-  ...amounts('trailing_percentage', 'buy'),
+  ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger', 'leverage'),
+  trailing_percentage: figure(),
+  ...amounts('buy'),
 });
 
 /** At which price an order waits; what it was filled at, once that is all there is to tell. */
@@ -87,10 +88,7 @@ const purchaseTips = (bot: ExchangeOrder): Tip[] => {
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   const awaited = awaitedPurchase(bot);
   if (!awaited) return [];
-  return [
-    price($st('bot_card_buys_at'), awaited, bot),
-    money($st('bot_card_invested'), awaited * amount, bot.quote),
-  ];
+  return [price($st('bot_card_buys_at'), awaited, bot), invested(awaited * amount, bot.quote)];
 };
 
 /** Sells once the price falls back from its top. */
@@ -188,7 +186,7 @@ export const futuresTrade: BotFace = {
     const paid = position ? position.amount_long + position.amount_short + position.amount_settle : 0;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     return [
-      money($st('bot_card_invested'), margin, bot.quote),
+      invested(margin, bot.quote),
       money($st('bot_card_position'), held, bot.base),
       price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
       price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, latest, num, price, said } from '@/bot/card/figureTexts';
 import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
@@ -35,6 +35,9 @@ export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
   const name = names.find((one) => bot[one]);
   return name && bot[name];
 };
+
+/** An infinity grid follows the price as high as it goes. */
+const hasNoEnd = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 
 /** Only older grids can count in the base coin. */
 export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
@@ -103,9 +106,14 @@ export const spotGrid: BotFace = {
     const coin = coinOfGrid(bot, grid);
     const isKnown = grid.latestPrice > 0;
     return [
-      money($st('bot_card_invested'), grid.totalCost, coin),
+      invested(grid.totalCost, coin),
       {
-        ...gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
+        // In coins, it is worth as many as the price says.
+        ...gain(
+          $st('bot_card_grid_profit'),
+          isKnown || coin === bot.quote ? grid.gridProfit : undefined,
+          coin,
+        ),
         meaning: $st('bot_card_grid_profit_text'),
       },
       yearly(bot, grid.gridProfitPercent),
@@ -113,8 +121,13 @@ export const spotGrid: BotFace = {
       ...(hidesRanges(bot)
         ? [said($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
-            price($st('bot_card_low'), grid.low),
-            said($st('bot_card_high'), grid.high > 0 ? num(grid.high) : $st('bot_card_no_end')),
+            { ...price($st('bot_card_low'), grid.low), about: 'low' as const },
+            {
+              ...(hasNoEnd(bot)
+                ? said($st('bot_card_high'), $st('bot_card_no_end'))
+                : price($st('bot_card_high'), grid.high)),
+              about: 'high' as const,
+            },
           ]),
       latest(bot, grid.latestPrice),
       {

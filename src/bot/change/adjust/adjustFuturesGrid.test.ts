@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Data } from '@/trade_api/orders/fields';
+import { type Data } from '@/network/answer/fields';
 import { checkStopLossRisk } from '../money/reinvest';
 import { adjustBody } from './adjustRequest';
 import { adjustWarningText } from './lossWarning';

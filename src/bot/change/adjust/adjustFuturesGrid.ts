@@ -1,11 +1,11 @@
-import type { Observable } from 'rxjs';
-import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { openPriceOf } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { changeBot, type Tell } from '../changeBot';
-import { clearWay } from '../position/triggers';
+import { checkAnew } from '../checkAnew';
+import { clearWay, isReachedAsBefore, type Risks } from '../position/triggers';
+import { checkInfoReason, checkInfoReasonWhenAdjusting } from '../reasons';
 import { useCheck } from '../useCheck';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
@@ -20,21 +20,28 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) =>
   useCheck(bot, 'adjust', params, (wanted, openPrice) => checkAdjustParams(bot.id, wanted, openPrice));
 
-/** Gives a grid another range, or more money; after a yes, where one is asked for. */
+/** Gives a grid another range, or more money; after a yes to what that puts at risk. */
 export const adjustGrid = (
   bot: ExchangeOrder,
   params: AdjustParams,
   tell?: Tell<Data>,
-  confirm?: () => Observable<boolean>,
-  /** Has to go, so that the grid gets to the price for which the money waits. */
-  inTheWay?: StopName,
+  { inTheWay, askWithout, askLiquidation }: Risks = {},
 ) =>
   changeBot(
     bot,
     'adjust',
     params,
     async (chosen, tools) => {
-      if (confirm) await tools.ask(confirm());
+      const { condition } = chosen;
+      if (condition) await tools.check(isReachedAsBefore(bot, condition));
+      await tools.check(
+        checkAnew(bot, {
+          ask: () => checkAdjustParams(bot.id, chosen, openPriceOf(bot)),
+          reasonOf: chosen.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
+          askLiquidation,
+        }),
+      );
+      if (askWithout) await tools.ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), (once) =>

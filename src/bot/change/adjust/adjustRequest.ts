@@ -1,10 +1,11 @@
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { directionTo } from '@/bot/latestPrice';
 import { type Numeric } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/trade_api/requests';
+import { defineRecord, text } from '@/network/answer/fields';
+import { type Fields, given } from '@/network/request/ask';
 import { postChange } from '../changeBot';
 import { checkGrid, withPrice } from '../checkGrid';
-import type { CheckInfo } from '../useCheck';
+import { checkFields, type CheckInfo } from '../useCheck';
 
 /** Another range, more money, or both. Prices are those of the traded pair. */
 export interface AdjustParams {
@@ -28,17 +29,20 @@ export interface AdjustParams {
   invest_coin?: string;
 }
 
-export interface AdjustCheckInfo extends CheckInfo {
+const readAdjustCheck = defineRecord({
+  ...checkFields,
   /** Of what may be added. */
-  min_investment?: string;
-  max_investment?: string;
-  estimate_investment?: string;
-  estimate_extra_margin?: string;
+  min_investment: text(),
+  max_investment: text(),
+  estimate_investment: text(),
+  estimate_extra_margin: text(),
   /** What is missing. */
-  additional_investment?: string;
-  quote_investment_after?: string;
-  recommend?: unknown;
-}
+  additional_investment: text(),
+  quote_investment_after: text(),
+  /** Whether the servers know something better. */
+  recommend: { read: Boolean },
+});
+export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & CheckInfo;
 
 /** What an adjustment says to the servers. */
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
@@ -56,7 +60,7 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
       top,
       bottom,
       row: row === undefined ? row : Number(row),
-      extra_margin_amount,
+      extra_margin_amount: extra_margin_amount || '0',
       is_recommend,
       is_reinvest: is_reinvest === true,
       no_reset_investment: no_reset_investment || undefined,
@@ -79,4 +83,4 @@ export const adjustParamsAPI = (
 
 /** What an adjustment would come to. Its own path, for the other one changes the bot. */
 export const checkAdjustParams = (id: string, params: AdjustParams, openPrice?: Numeric) =>
-  checkGrid<AdjustCheckInfo>(id, 'adjust_params_check', adjustBody(params, withPrice(openPrice)));
+  checkGrid(id, 'adjust_params_check', adjustBody(params, withPrice(openPrice)), readAdjustCheck);

@@ -7,9 +7,10 @@ import { checkCreateOrderByRemote } from '@/bot/grid/questions';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
+import { isNear } from '@/bot/isNear';
 import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
 import { type Bot, changeBot, type Tell } from '../changeBot';
 import { refusedFor } from '../reasons';
 import { adjustmentOf } from './adjustmentOf';
@@ -61,9 +62,11 @@ export const planAdjustment = (
   running: RunningGrid,
   answer: Data,
 ): Omit<AdjustPlan, 'form'> => {
-  const isShort = answer.reason === 'INSUFFICIENT_INVEST';
-  if (answer.result === false && !isShort) throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
-  const least = new SafeDecimal(textOf(answer.min_quote_investment)).times(room);
+  const least = new SafeDecimal(figureTextOf(answer.min_quote_investment)).times(room);
+  // What is missing can be added, once it is known.
+  const isShort = answer.reason === 'INSUFFICIENT_INVEST' && !least.isNaN();
+  if (!flagOf(answer.result ?? true) && !isShort)
+    throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
   const missing = least.minus(heldInvestment(running, form.currentPrice));
   const { top, count: row } = form;
   return {
@@ -87,21 +90,26 @@ interface Questions {
 /** Checks a new range, tells what it means, and gives it to the bot after a yes. */
 export const adjustSpotGrid = (
   bot: Bot,
-  form: GridForm,
+  formNow: () => GridForm,
   running: RunningGrid,
   { askPrice, confirm }: Questions,
   tell: Tell<Data>,
-) =>
-  changeBot(
+) => {
+  const form = formNow();
+  return changeBot(
     bot,
     'range',
     { top: form.top, bottom: form.bottom, row: form.count },
-    async (_range, { ask, send }) => {
-      const warning = priceRangeComplianceCheck(form, bot.orderType);
-      if (warning) await ask(askPrice(warning));
+    async (_range, { ask, check, send }) => {
+      await check(() => {
+        const warning = priceRangeComplianceCheck(formNow(), bot.orderType);
+        return warning && { about: warning.type, ask: () => askPrice(warning) };
+      });
       const request = convertToGridProRequestParams(form);
       const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
-      const plan = planAdjustment(form, running, answer);
+      const plan = planAdjustment(form, running, dataOf(answer));
+      // What is missing, what is sold and at which loss was told at this price.
+      await check(() => isNear(formNow().currentPrice, form.currentPrice));
       const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
       const range = await ask(confirm({ ...plan, form: { ...form, invest } }));
       const { top, bottom, row } = range;
@@ -111,3 +119,4 @@ export const adjustSpotGrid = (
     },
     tell,
   );
+};

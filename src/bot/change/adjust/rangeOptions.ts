@@ -47,7 +47,8 @@ const moneyDecimals = 8;
 /** What has to be added at least: the rest of the smallest investment, or of the margin that the position needs. */
 const missingMoney = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
   const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
-  const missing = new SafeDecimal(isTooSmall ? min_investment : additional_investment).times(room);
+  const told = isTooSmall ? min_investment : additional_investment;
+  const missing = new SafeDecimal(told ?? Number.NaN).times(room);
   return missing.toDecimalPlaces(moneyDecimals, SafeDecimal.ROUND_CEIL);
 };
 

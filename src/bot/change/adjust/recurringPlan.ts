@@ -4,8 +4,8 @@ import { typedNumber } from '@/bot/create/typed';
 import { adjustEnhancedAipParams } from '@/trade_api/bots/botActions';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { changeSetting } from '../changeSetting';
 
 /** How one of its coins is bought again and again. */

@@ -4,7 +4,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { hosts, sendChange } from '@/trade_api/requests';
+import { hosts, sendChange } from '@/network/request/ask';
 import { changeSetting } from '../changeSetting';
 
 interface CoinSlippage {

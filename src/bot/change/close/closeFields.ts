@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { innerNameOf } from '@/trade_api/orders/innerRecords';
-import { type Fields, given } from '@/trade_api/requests';
+import { type Fields, given } from '@/network/request/ask';
 
 /** How a bot is to be closed, as its service takes it. */
 export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
@@ -54,6 +54,6 @@ export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.T
 /** One of its grids can end alone: only those that are named do. */
 export const hedgeFields: CloseFields = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }, _, side) =>
   given({
-    long: hedge?.long && side !== 'short' && { convert_into_earn_coin: true },
-    short: hedge?.short && side !== 'long' && { convert_into_earn_coin: true },
+    long: hedge?.long && side !== 'short' ? { convert_into_earn_coin: true } : undefined,
+    short: hedge?.short && side !== 'long' ? { convert_into_earn_coin: true } : undefined,
   });

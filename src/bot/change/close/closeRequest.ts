@@ -17,7 +17,7 @@ import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+import { type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { botInWork } from '../changeBot';
 import { whenBotIs } from '../readBot';
 import { withProgress } from '../withProgress';

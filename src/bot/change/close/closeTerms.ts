@@ -12,7 +12,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { timeOf } from '@/network/answer/fields';
 import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
@@ -183,7 +183,7 @@ const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   if (!bot.exchangeGridV4FuturesOrder || !isDollar(bot.quote)) return [];
   const result = resultOf(bot, feeRate);
   if (isPaidByBonus(bot)) {
-    const left = result && Math.max(0, result - numberOf(bot.exchangeGridV4FuturesOrder.quote_investment));
+    const left = result && Math.max(0, result - bot.exchangeGridV4FuturesOrder.quote_investment);
     const title = $st('bot_close_after_bonus');
     return [left === undefined ? said(title, undefined) : money(title, left, bot.quote)];
   }
@@ -202,7 +202,7 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
 const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[] => {
   if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, feeRate, side);
   const face = faceOf(bot);
-  const invested = face?.figures(bot).find(({ title }) => title === $st('bot_card_invested'));
+  const invested = face?.figures(bot).find(({ about }) => about === 'invested');
   const total = face?.total?.(bot);
   return (
     rowsOfReverse(bot) ?? [
@@ -224,8 +224,7 @@ export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades =
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
-  const ends = numberOf(dataOf(bot).next_recur_timestamp);
-  const endDate = ends ? DateUtils.dateFormatter(ends * 1000, 'YEAR_MINUTE') : '';
+  const endDate = DateUtils.dateFormatter(timeOf(dataOf(bot).next_recur_timestamp), 'YEAR_MINUTE');
   return $st('bitfinex_lending_close_bot_hint', { endDate });
 };
 

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { gain, money, price } from '@/bot/card/figureTexts';
+import { gain, invested, price } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -24,7 +24,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: He
   // What has not begun has neither gained nor lost.
   if (only?.isRunning && grids.length === 1 && only.isConditionAndNotTriggered)
     return [
-      money($st('bot_card_invested'), only.quote_investment, bot.quote),
+      invested(only.quote_investment, bot.quote),
       price($st('bot_grid_confirm_trigger'), only.condition, bot),
     ];
   const running = grids.filter(({ isRunning }) => isRunning);

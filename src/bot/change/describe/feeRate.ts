@@ -4,7 +4,7 @@ import { dataOf } from '@/bot/card/life';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userDefineGridFeeRate } from '@/trade_api/markets/marketQueries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { changeSetting } from '../changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */

@@ -10,8 +10,7 @@ import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, sendChange } from '@/trade_api/requests';
+import { hosts, sendChange } from '@/network/request/ask';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 
@@ -47,7 +46,7 @@ const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
 /** The group that a lost answer was about: a bot is in one group only. */
 const findGroup = ({ name, order_list }: Group) =>
   runningGroups().pipe(
-    map((groups): Data | undefined => {
+    map((groups) => {
       const found = groups.find(
         ({ exchangeGroupOrder: group }) =>
           group?.name === name && idsIn(group.group_sub_order_types) === idsIn(order_list),
@@ -69,7 +68,7 @@ export const saveGroup = (group: Group, id?: string) =>
     choice: group,
     steps: (chosen, { send }) =>
       send(
-        (once) => sendChange<Data>(groupUrl(id && `${id}/update/`), { ...chosen }, { once }),
+        (once) => sendChange(groupUrl(id && `${id}/update/`), { ...chosen }, { once }),
         () => findGroup(chosen),
       ),
     tell: tellGroup($st(id ? 'bot_group_changed' : 'bot_group_done')),
@@ -83,11 +82,9 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
     choice: { id },
     steps: (_, { send }) =>
       send(
-        (once) => sendChange<Data>(groupUrl(`${id}/dissolve/`), {}, { once }),
+        (once) => sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
         () =>
-          runningGroups().pipe(
-            map((groups): Data | undefined => (groups.some((group) => group.id === id) ? undefined : {})),
-          ),
+          runningGroups().pipe(map((groups) => (groups.some((group) => group.id === id) ? undefined : {}))),
       ),
     tell: tellGroup($st('bot_group_dissolved')),
   });

@@ -1,12 +1,13 @@
-import type { Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
+import type { Doubt } from '@/component/change/checks';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { changeBot, type Tell } from '../changeBot';
+import { checkAnew } from '../checkAnew';
 import { checkGrid } from '../checkGrid';
 import { reasonText } from '../reasons';
-import { type CheckInfo, useCheck } from '../useCheck';
+import { checkFields, useCheck } from '../useCheck';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
   [LeverageSettingCheckReason.INVALID_LEVERAGE]: 'grid_futures_leverage_setting_invalid_leverage',
@@ -17,30 +18,37 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }): string =>
   reasonText(texts, reason);
 
-export interface LeverageCheckInfo extends CheckInfo {
+const readLeverageCheck = defineRecord({
+  ...checkFields,
   /** What leaves the account for the bot, or comes back with a minus. */
-  delta_quote_investment?: string;
-}
+  delta_quote_investment: text(),
+});
 export const leverageCheckAPI = (id: string, leverage: string) =>
-  checkGrid<LeverageCheckInfo>(id, 'leverage_check', { leverage });
+  checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
 
 /** What another leverage would come to: the position stays, and the money under it changes. */
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
   useCheck(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
 
-/** Gives a grid another leverage; after a yes, where one is asked for. */
+/** Gives a grid another leverage; after a yes, where that has it liquidated before its stop-loss. */
 export const changeLeverage = (
   bot: ExchangeOrder,
   leverage: string,
   tell?: Tell<Data>,
-  confirm?: () => Observable<boolean>,
+  askLiquidation?: Doubt['ask'],
 ) =>
   changeBot(
     bot,
     'leverage',
     { leverage },
-    async (chosen, { ask, send }) => {
-      if (confirm) await ask(confirm());
+    async (chosen, { check, send }) => {
+      await check(
+        checkAnew(bot, {
+          ask: () => leverageCheckAPI(bot.id, leverage),
+          reasonOf: checkInfoLeverageSettingReason,
+          askLiquidation,
+        }),
+      );
       return send('leverage', chosen);
     },
     tell,

@@ -7,8 +7,8 @@ import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/bot
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { question } from '@/trade_api/requests';
+import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
+import { question } from '@/network/request/ask';
 import { recordsKeyOf } from '../changeBot';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.
@@ -60,6 +60,7 @@ export const extractableProfit = (
     .minus(new SafeDecimal(grid.baseFeeReserve).times(grid.high).times(feeMargin))
     .minus(grid.profitWithdrawn)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
+  if (profit.isNaN()) return undefined;
   return profit.greaterThan(MIN_PROFIT_WITHDRAWN_VALUE) ? profit.toFixed() : '0';
 };
 
@@ -70,16 +71,17 @@ export const waitingPurchases = ({
 }: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<string> => ({
   key: [...recordsKeyOf(id), 'waitingPurchases'],
   ask: () =>
-    question<unknown>(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
+    question(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
-        if (!Array.isArray(orders)) throw { code: -1, message: 'no open orders' };
-        return recordsOf(orders)
-          .filter(({ side }) => side === 'buy')
+        const known = promisedList(orders)
+          // One of an unknown side may need money, too.
+          .filter(({ side }) => wordOf(['buy', 'sell'], side) !== 'sell')
           .reduce(
-            (sum, { price, amount }) => new SafeDecimal(textOf(price)).times(textOf(amount) ?? 0).plus(sum),
+            (sum, { price, amount }) =>
+              new SafeDecimal(figureTextOf(price)).times(figureTextOf(amount)).plus(sum),
             new SafeDecimal(0),
-          )
-          .toFixed();
+          );
+        return known.toFixed();
       }),
     ),
 });

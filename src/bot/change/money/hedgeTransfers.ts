@@ -1,26 +1,28 @@
 import { catchError, map } from 'rxjs';
+import { defineRecord, flag, text } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
-import { useCheck } from '../useCheck';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { type CheckInfo, useCheck } from '../useCheck';
 import type { Direction } from './margin';
 
 // Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.
 
-export interface HedgeCheckInfo {
-  check_result: boolean;
-  reason?: string;
+const readHedgeCheck = defineRecord({
+  check_result: flag(),
+  reason: text(),
   /** The most that can leave. */
-  max_amount?: string;
+  max_amount: text(),
   /** 0: can't be liquidated. */
-  long_estimate_liquidation_price_after?: string;
-  short_estimate_liquidation_price_after?: string;
-}
+  long_estimate_liquidation_price_after: text(),
+  short_estimate_liquidation_price_after: text(),
+});
+export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<CheckInfo, 'check_result'>;
 
 const check = (id: string, name: string, body: Fields) =>
-  askWithBody<HedgeCheckInfo>(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
+  askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
     authType: AuthType.Access,
-  });
+  }).pipe(map(readHedgeCheck));
 
 export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   check(id, 'margin_transfer_check', body);

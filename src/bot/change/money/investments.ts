@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { dataOf as recordOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
@@ -12,18 +12,18 @@ import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
-import { askWithBody, hosts } from '@/trade_api/requests';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { askWithBody, hosts } from '@/network/request/ask';
 import { planOf } from '../adjust/recurringPlan';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 
 const spareMargin = ({ id, orderType }: ExchangeOrder) =>
-  askWithBody<{ max_amount?: string }>(
+  askWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
-  ).pipe(map(({ max_amount }) => max_amount));
+  ).pipe(map((answer) => textOf(dataOf(answer).max_amount)));
 
 /** Its record has 0 for what isn't set. */
 const set = (value: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
@@ -33,7 +33,7 @@ const leastOfGrid = async (bot: ExchangeOrder) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!grid || !symbol) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
-  const range = { top: textOf(grid.high) ?? '', bottom: textOf(grid.low) ?? '', row: String(grid.number) };
+  const range = { top: set(grid.high), bottom: set(grid.low), row: set(grid.number) };
   const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
   const begun = {
     base_total_investment: set(grid.initBaseAmount),
@@ -85,7 +85,7 @@ const sharesOfPlan = (bot: ExchangeOrder) => {
 export const planMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'investment',
   shares: sharesOfPlan(bot),
-  invested: textOf(dataOf(bot).total_invest),
+  invested: textOf(recordOf(bot).total_invest),
   isOneWay: true,
   addNote: 'bot_money_buy_once',
 });
@@ -101,7 +101,8 @@ const putIntoCopy = (bot: ExchangeOrder) => {
     usable_quote_amount: usable = 0,
   } = bot.exchangeCopyBotOrder ?? {};
   if (group?.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
-  const hasAll = isFollow(bot) && running > 0 && dataOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+  const hasAll =
+    isFollow(bot) && running > 0 && recordOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };
 

@@ -3,17 +3,16 @@ import { TransferType } from '@/base/trade/orderTypes';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
+import { defineRecord, text } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { type Moved, type Tell, transferOfBot } from '../changeBot';
 import { checkGrid } from '../checkGrid';
-import { type CheckInfo, useCheck } from '../useCheck';
+import { checkFields, useCheck } from '../useCheck';
 
 /** What can move out of a grid, and where it would be liquidated then. */
-export interface TransferCheckInfo extends CheckInfo {
-  max_amount?: string;
-}
+export const readTransferCheck = defineRecord({ ...checkFields, max_amount: text() });
 
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;
@@ -22,7 +21,7 @@ export const DWMarginParamsCheckAPI = (query: {
   extra_margin: string;
 }) => {
   const { orderId, ...body } = query;
-  return checkGrid<TransferCheckInfo>(orderId, 'margin_transfer_check', body);
+  return checkGrid(orderId, 'margin_transfer_check', body, readTransferCheck);
 };
 
 export type Direction = 'in' | 'out';

@@ -5,8 +5,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, poll, question } from '@/trade_api/requests';
+import { dataOf } from '@/network/answer/fields';
+import { hosts, poll, question } from '@/network/request/ask';
 import { executeOrder } from '../../copy/copyRequest';
 import { adjustmentOf } from '../adjust/adjustmentOf';
 import { changeBot, endOfTransfer, type Moved, type Tell, transferOfBot, untilMoved } from '../changeBot';
@@ -51,8 +51,9 @@ const patience = 180_000;
 /** How a purchase beside a plan ends, by the id of what was ordered. */
 const endOfPurchase = (action_id: unknown, hm_order_id: string): Observable<Moved> =>
   poll(1000, () =>
-    question<Data>(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
+    question(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
   ).pipe(
+    map((answer) => dataOf(answer)),
     filter(({ status }) => status === 'finished' || status === 'failed'),
     take(1),
     takeUntil(timer(patience)),

@@ -4,7 +4,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Moved, type Tell, transferOfBot } from '../changeBot';
 import { checkGrid } from '../checkGrid';
 import { useCheck } from '../useCheck';
-import type { TransferCheckInfo } from './margin';
+import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({
   orderId,
@@ -13,7 +13,7 @@ export const withDrawProfitCheckAPI = ({
   orderId: string;
   open_price: string;
   profit: string;
-}) => checkGrid<TransferCheckInfo>(orderId, 'profit_transfer_check', body);
+}) => checkGrid(orderId, 'profit_transfer_check', body, readTransferCheck);
 
 /**
  * Whether so much profit can leave a grid, and where that would move its liquidation. The most that can leave is told in

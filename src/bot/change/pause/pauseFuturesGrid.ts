@@ -4,11 +4,11 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { changeBot, type Tell } from '../changeBot';
 import { checkGrid, withPrice } from '../checkGrid';
-import { useCheck } from '../useCheck';
+import { readCheck, useCheck } from '../useCheck';
 
 interface PauseQuestion {
   type: PauseResumeType;
@@ -34,6 +34,7 @@ export const pauseResumeCheckAPI = (
       trigger_pause_price_up: FormatNumStr(trigger_pause_price_up),
       trigger_pause_price_down: FormatNumStr(trigger_pause_price_down),
     }),
+    readCheck,
   );
 };
 

@@ -1,5 +1,5 @@
 import type { Round } from '@/bot/detail/records/rounds';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { type Bot, changeBot, type Tell } from '../changeBot';
 
 /**

@@ -1,16 +1,16 @@
-import { firstValueFrom, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import { given, question } from '@/trade_api/requests';
+import { type Data, defineRecord, text } from '@/network/answer/fields';
+import { given, question } from '@/network/request/ask';
 import { type Bot, changeBot, postChange, type Tell } from '../changeBot';
+import { checkAnew } from '../checkAnew';
 import { reasonText } from '../reasons';
-import { type CheckInfo, useCheck } from '../useCheck';
-import { clearWay } from './triggers';
+import { checkFields, useCheck } from '../useCheck';
+import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -37,20 +37,22 @@ export interface ReduceParams {
   /** The user knows that nothing would come back. */
   skip_loss_check?: boolean;
 }
-export interface ReduceCheckInfo extends CheckInfo {
-  min_amount?: string;
-  max_amount?: string;
+const readReduceCheck = defineRecord({
+  ...checkFields,
+  max_amount: text(),
   /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
-  estimate_investment?: string;
-  estimate_pnl?: string;
-  estimate_return?: string;
-}
+  estimate_investment: text(),
+  estimate_pnl: text(),
+  estimate_return: text(),
+});
 const reduceBody = (params: ReduceParams) => given({ skip_loss_check: true, ...params });
 
 type ReduceRequest = ReduceParams & { orderId: string };
 
 export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
-  question<ReduceCheckInfo>(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params));
+  question(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
+    map(readReduceCheck),
+  );
 
 export const reducePositionAPI = (
   { orderId, ...params }: ReduceRequest,
@@ -81,25 +83,31 @@ export const reducePosition = (
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
   tell?: Tell<Data>,
-  /** Where the rest of the position would be in danger. */
-  askRisk?: () => Observable<boolean>,
-  /** Has to go, so that the grid gets to the price at which it is reduced. */
-  inTheWay?: StopName,
+  { inTheWay, askWithout, askLiquidation }: Risks = {},
 ) =>
   changeBot(
     bot,
     'reduce',
     reduction,
     async (chosen, tools) => {
-      const { ask, send } = tools;
+      const { ask, check, send } = tools;
       const request = { ...reduceParams(bot, chosen), orderId: bot.id };
-      const { check_result, reason } = await firstValueFrom(
-        reducePositionCheckAPI({ ...request, skip_loss_check: false }, bot.orderType),
+      const judge = (skip_loss_check: boolean) =>
+        reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
+      if (chosen.condition) await check(isReachedAsBefore(bot, chosen.condition));
+      let isLost = false;
+      await check(() =>
+        judge(false).pipe(
+          map(({ check_result, reason }) => {
+            isLost = reason === reasons.LOSS_GTE_INVESTMENT;
+            if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
+            return isLost ? { about: 'loss', ask: askLoss } : true;
+          }),
+        ),
       );
-      const isLost = reason === reasons.LOSS_GTE_INVESTMENT;
-      if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
-      if (isLost) await ask(askLoss());
-      if (askRisk) await ask(askRisk());
+      if (askLiquidation)
+        await check(checkAnew(bot, { ask: () => judge(true), reasonOf: checkInfoReason, askLiquidation }));
+      if (askWithout) await ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const final = { ...request, skip_loss_check: isLost };
       const { orderId: _id, ...body } = final;

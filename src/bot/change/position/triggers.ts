@@ -2,11 +2,13 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
+import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import type { Doubt } from '@/component/change/checks';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { type BotTools, changeBot, type Tell } from '../changeBot';
 import { clearedStop } from '../stops/futuresGridStops';
 
@@ -68,6 +70,21 @@ export const checkInvestInTriggerTPSL = (
     gaining(trailing_for_ui) &&
     ChangeTriggerPriceType.stopProfit
   );
+};
+
+/** What a change of a position can cost, and how its user is asked about that. */
+export interface Risks {
+  /** Has to go, so that the grid gets to the price for which the change waits. */
+  inTheWay?: StopName;
+  askWithout?: Doubt['ask'];
+  /** Where the grid would be liquidated before its stop-loss. */
+  askLiquidation?: Doubt['ask'];
+}
+
+/** Once the price has passed a trigger, it would wait for the way back. */
+export const isReachedAsBefore = (bot: ExchangeOrder, condition: string) => {
+  const direction = directionTo(condition, openPriceOf(bot));
+  return () => directionTo(condition, openPriceOf(bot)) === direction;
 };
 
 /** Takes that stop off, so that the grid gets to the price. */

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { isCopyType } from '@/bot/card/pageOfBot';
 import { listingOf } from '@/bot/list/listings';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { publishedKey } from '@/bot/published/publishedBot';
@@ -9,7 +10,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { flag, textOf } from '@/trade_api/orders/fields';
+import { unreadableReply } from '@/network/request/reply';
+import { figureOf, flagOf } from '@/network/answer/fields';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { botInWork } from '../changeBot';
 
@@ -18,7 +20,7 @@ import { botInWork } from '../changeBot';
  * is followed with the bot that it is a part of.
  */
 export const couldLead = ({ orderType, copyType, copy_bot_order_id: whole }: ExchangeOrder): boolean =>
-  listingOf(orderType)?.canLead === true && copyType !== 'copy_trade' && whole === undefined;
+  listingOf(orderType)?.canLead === true && !isCopyType(copyType) && whole === undefined;
 export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
 
 /** How a bot is offered to others. */
@@ -51,14 +53,19 @@ export const offerOf = (bot: Offered): Question<KeptOffer> => ({
   key: ['botOffer', bot.id],
   ask: () =>
     readOffer(bot).pipe(
-      map((kept) => ({
-        share: typedPercent(kept.share_ratio),
-        isHidden: flag().read(kept.parameter_hidden),
-        isOpenLate: flag().read(kept.enable_follow_closed),
-        sharedId: textOf(kept.shared_id) ?? '',
-        canHide: flag().read(kept.allow_parameter_hidden),
-        canEarn: flag().read(kept.enable_share_ratio),
-      })),
+      map((kept) => {
+        const canEarn = flagOf(kept.enable_share_ratio);
+        // Settings are sent as a whole: who changes another one would give this up without knowing.
+        if (canEarn && Number.isNaN(figureOf(kept.share_ratio))) throw unreadableReply(kept);
+        return {
+          share: typedPercent(kept.share_ratio),
+          isHidden: flagOf(kept.parameter_hidden),
+          isOpenLate: flagOf(kept.enable_follow_closed),
+          sharedId: kept.shared_id,
+          canHide: flagOf(kept.allow_parameter_hidden),
+          canEarn,
+        };
+      }),
     ),
 });
 
@@ -93,9 +100,9 @@ export const publish = (bot: Offered, offer: Offer, said: string | undefined = $
           readOffer(bot).pipe(
             map(
               (kept) =>
-                (Number(kept.share_ratio) === Number(settings.share_ratio) &&
-                  flag().read(kept.parameter_hidden) === isHidden &&
-                  flag().read(kept.enable_follow_closed) === flag().read(settings.enable_follow_closed)) ||
+                (figureOf(kept.share_ratio) === Number(settings.share_ratio) &&
+                  flagOf(kept.parameter_hidden) === isHidden &&
+                  flagOf(kept.enable_follow_closed) === flagOf(settings.enable_follow_closed)) ||
                 undefined,
             ),
           ),

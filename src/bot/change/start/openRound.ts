@@ -1,8 +1,29 @@
 import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/bot/card/life';
+import { invalidForm } from '@/bot/invalidForm';
+import { openPriceOf } from '@/bot/latestPrice';
+import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import { tellEnd } from '@/component/change/tellEnd';
+import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot } from '../changeBot';
 
-/** Begins the next round of a futures martingale that waits for its user. */
+const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
+
+/** Begins the next round of a futures martingale that waits for its user. Outside of its range, it would begin unannounced, later. */
 export const openRound = (bot: ExchangeOrder) =>
-  changeBot(bot, 'openRound', {}, (_, { send }) => send('open_round'), tellEnd($st('bot_round_opened')));
+  changeBot(
+    bot,
+    'openRound',
+    {},
+    async (_, { check, send }) => {
+      await check(() => {
+        const [coin] = recordsOf(dataOf(bot).portfolio);
+        const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});
+        if (!judgePriceInTradeRange({ price: openPriceOf(bot), top, bottom }))
+          throw invalidForm($st('bot.futures.grid.move.check.title'));
+      });
+      return send('open_round');
+    },
+    tellEnd($st('bot_round_opened')),
+  );

@@ -3,8 +3,8 @@ import { dataOf } from '@/bot/card/life';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import type { Tell } from '../changeBot';
 import { changePrices } from '../changePrices';
 import { hasStop, warnIfStopDiffers } from './readBack';
@@ -25,4 +25,6 @@ export const clearedStop = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
     (name === ChangeTriggerPriceType.stopLoss ? grid?.loss_stop_type : grid?.profit_stop_type) ??
     GridStopType.price,
   value: '',
+  ...(name === ChangeTriggerPriceType.stopLoss &&
+    grid?.trend === GridFuturesTrend.no_trend && { stop_high_price: '' }),
 });

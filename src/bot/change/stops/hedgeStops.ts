@@ -6,7 +6,7 @@ import { percentOf } from '@/bot/create/typed';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { changeBot, type Tell } from '../changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 

@@ -7,7 +7,7 @@ import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { changeSetting } from '../changeSetting';
 
 /**

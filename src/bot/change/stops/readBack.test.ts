@@ -18,6 +18,12 @@ afterEach(() => {
 const withStop = (loss_stop: string, isRunning = true) =>
   of({ isRunning, originOrderData: { loss_stop } } as unknown as ExchangeOrder);
 
+test('a neutral grid has both of its stops, or another one than was set', () => {
+  const record = { loss_stop: '90', loss_stop_high: '110' };
+  const isKept = (high: string) => hasStop(record, 'stop-loss', { value: '90', stop_high_price: high });
+  expect([isKept('110.0'), isKept('120'), isKept('')]).toEqual([true, false, false]);
+});
+
 test.each<[string, Observable<ExchangeOrder>[], number]>([
   ['is as it was set', [withStop('-0.20')], 0],
   ['is known a little later', [withStop('0'), withStop('-0.2')], 0],

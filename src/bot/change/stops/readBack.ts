@@ -4,8 +4,8 @@ import { toast } from '@/component/toast/toast';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import { numberOf } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { readBot } from '../readBot';
 
 /** Records can be a little older than the answer to a change. */
@@ -37,6 +37,12 @@ export const warnIfStopDiffers = (
 
 const fields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
 
-/** Whether a record tells the stop that an entry has set. */
-export const hasStop = (record: unknown, name: keyof typeof fields, { value }: Fields): boolean =>
-  isRecord(record) && numberOf(record[fields[name]]) === numberOf(value);
+/** Whether a record tells the stop that an entry has set. That of a neutral grid has two prices. */
+export const hasStop = (
+  record: unknown,
+  name: keyof typeof fields,
+  { value, stop_high_price: high }: Fields,
+): boolean =>
+  isRecord(record) &&
+  numberOf(record[fields[name]]) === numberOf(value) &&
+  (high === undefined || numberOf(record[`${fields[name]}_high`]) === numberOf(high));

@@ -6,7 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { changeSetting } from '../changeSetting';
 

@@ -1,14 +1,15 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import type { Doubt } from '@/component/change/checks';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { askWithBody, given, hosts } from '@/trade_api/requests';
+import { askWithBody, given, hosts } from '@/network/request/ask';
 import { processCreateOrderError } from '../processCreateOrderError';
 
 /** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
-export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<boolean> => {
+export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<Doubt | boolean> => {
   const { gridProParam = {}, copyFrom: copy_from, copyType: copy_type } = request;
   const legs = hedgeSides.flatMap((side) => {
     const grid = gridProParam[side];
@@ -20,9 +21,14 @@ export const createOrderPreCheck = (request: OrderRequest, price: string): Obser
     { authType: AuthType.Access },
   ).pipe(
     map(() => true),
-    catchError((error: unknown) => {
-      processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
-      return of(false);
-    }),
+    catchError((error: unknown) =>
+      of({
+        about: 'refused',
+        ask: () => {
+          processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
+          return of(false);
+        },
+      }),
+    ),
   );
 };

@@ -1,11 +1,12 @@
 import { forkJoin, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { isPositive } from '@/bot/isPositive';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { numberOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { dataOf, figureOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
 
 /** A futures grid that the exchange offers ready-made for a while. */
 export interface RiskLessConfig {
@@ -73,7 +74,11 @@ const shapeFor = (
   grid: Fields,
   trend: GridFuturesTrend,
 ): Observable<Pick<OfferedLeg, 'leverage' | 'range'>> => {
-  if (ai_param_option === 'fix') return of({ leverage: numberOf(grid.leverage), range: rangeOf(grid) });
+  if (ai_param_option === 'fix') {
+    const [leverage, range] = [figureOf(grid.leverage), rangeOf(grid)];
+    const isWhole = [leverage, ...Object.values(range)].every(isPositive);
+    return isWhole ? of({ leverage, range }) : failed('unknown activity');
+  }
   return gridV4FuturesAI({ base: String(base), quote: String(quote), type: trend }).pipe(
     switchMap((options) => {
       const leverage = leverageOfRisk[String(ai_param_option)];
@@ -90,8 +95,8 @@ const aboutOf = (data: Fields) => ({
   quote: String(data.quote),
   copy_type: textOf(data.copy_type) ?? '',
   copy_from: textOf(data.copy_from) ?? 'unknown',
-  start_time: numberOf(data.start_time),
-  end_time: numberOf(data.end_time),
+  start_time: timeOf(data.start_time),
+  end_time: timeOf(data.end_time),
 });
 
 const hedgeIn = (data: Fields): Observable<Offer> => {
@@ -135,7 +140,8 @@ export const useRiskLessActivity = (asked: RiskLessAsked) =>
   useQuery({
     key: ['riskLessActivity', asked],
     ask: () =>
-      question<Fields>(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, given({ ...asked })).pipe(
+      question(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, given({ ...asked })).pipe(
+        map(dataOf),
         switchMap(completed),
       ),
     enabled: asked.copy_type !== undefined,

@@ -1,9 +1,19 @@
+import { $st } from '@/base/texts/translate';
+import { unknown } from '@/bot/card/figureTexts';
 import { map, type Observable } from 'rxjs';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
 import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import {
+  type Data,
+  textOf,
+  recordsOf,
+  cursorOf,
+  figureOf,
+  figureTextOf,
+  timeOf,
+} from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { profitOf } from '../profits';
 import { toPair, type TradePair } from './trades';
 import { type RecordPage, toPage } from './recordPage';
@@ -23,11 +33,11 @@ export interface Day {
   count: number;
 }
 const toDay = (day: Data): Day => ({
-  time: numberOf(day.timestamp),
+  time: timeOf(day.timestamp),
   coin: textOf(day.coin) ?? '',
-  profit: textOf(day.profit) ?? '0',
+  profit: figureTextOf(day.profit),
   rate: textOf(day.api),
-  count: numberOf(day.count),
+  count: figureOf(day.count),
 });
 
 export const idOfDay = ({ time, coin }: Pick<Day, 'time' | 'coin'>) => `${time}/${coin}`;
@@ -62,8 +72,8 @@ export interface Payment {
   isCollected: boolean;
 }
 export const toPayment = (payment: Data): Payment => ({
-  time: numberOf(payment.create_time) || numberOf(payment.timestamp) * 1000,
-  amount: textOf(payment.amount) ?? '0',
+  time: timeOf(payment.create_time) || timeOf(payment.timestamp),
+  amount: figureTextOf(payment.amount),
   coin: textOf(payment.coin) ?? '',
   yearlyRate: textOf(payment.apr),
   isCollected: payment.op_type === 'claim_profit',
@@ -83,6 +93,12 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
 export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
   profitOf(orderType).earnsBy === 'trades';
 
+/** By how many trades or payments a day has earned. */
+export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string =>
+  Number.isNaN(count)
+    ? unknown
+    : $st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
+
 type Earned = Pick<Day, 'time' | 'coin'>;
 const oneDay =
   <Item>(read: (records: readonly Data[]) => Item[]) =>
@@ -101,7 +117,7 @@ const oneDay =
     }).pipe(
       map(({ records, next_page_token }) => ({
         records: read(recordsOf(records)),
-        next: textOf(next_page_token),
+        next: cursorOf(next_page_token),
       })),
     );
 

@@ -3,7 +3,7 @@ import { isNewer } from '@/trade_api/bots/botPaths';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
 
 /** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */
@@ -25,7 +25,7 @@ const toChange = (record: Data): GridChange => {
   const amountOf = (name: string) => textOf(record[name]) ?? '0';
   return {
     type: textOf(record.type) ?? '',
-    time: numberOf(record.create_time),
+    time: timeOf(record.create_time),
     invested: amountOf('invest_amount'),
     investCoin: textOf(record.invest_coin) ?? '',
     baseAmount: amountOf('base_amount'),

@@ -10,8 +10,8 @@ import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, numberOf, textOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { type RecordPage, toPage } from './recordPage';
 
 /** Something that a leader has changed of a bot. */
@@ -27,7 +27,7 @@ export interface Operation {
 
 const toOperation = ({ action, create_time, status }: Data): Operation => ({
   action: textOf(action) ?? '',
-  time: numberOf(create_time),
+  time: timeOf(create_time),
   isFollowed: status === 'success',
   params: {},
 });
@@ -35,7 +35,7 @@ const toOperation = ({ action, create_time, status }: Data): Operation => ({
 /** The log of a published bot names the same in another way. */
 const ofLog = ({ timestamp, payload }: Data): Operation => {
   const params: Data = isRecord(payload) ? payload : {};
-  return { action: textOf(params.action) ?? '', time: numberOf(timestamp), params };
+  return { action: textOf(params.action) ?? '', time: timeOf(timestamp), params };
 };
 
 export const operations = (

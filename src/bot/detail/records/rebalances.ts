@@ -2,8 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from '@/trade_api/bots/botRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, numberOf, textOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { type RecordPage, toPage } from './recordPage';
 
 /** A basket was brought back to its shares. */
@@ -28,7 +28,7 @@ const ofLog =
     return {
       id: textOf(action.rebalance_record_id) ?? String(timestamp),
       type: textOf(action.type) ?? '',
-      time: numberOf(action.create_time) || numberOf(timestamp),
+      time: timeOf(action.create_time) || timeOf(timestamp),
       moved: numberOf(action.amount) || undefined,
       trades: recordsOf(action.portfolio).map((line) => toTradeLine(line, quote)),
     };
@@ -51,7 +51,7 @@ export const rebalances = (
           records: records.map(({ recordId, type, timestamp, adjustInvestmentAmount, detail }) => ({
             id: textOf(recordId) ?? '',
             type: textOf(type) ?? '',
-            time: numberOf(timestamp),
+            time: timeOf(timestamp),
             moved: adjustInvestmentAmount,
             trades: detail,
           })),

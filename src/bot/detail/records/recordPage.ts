@@ -1,4 +1,4 @@
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, dataOf, cursorOf, recordsOf } from '@/network/answer/fields';
 
 export interface RecordPage<Item> {
   records: readonly Item[];
@@ -9,7 +9,7 @@ export interface RecordPage<Item> {
 /** Reads an answer that brings one page of a list. */
 export const toPage =
   <Item>(read: (record: Data) => Item, list = 'results') =>
-  (answer: Data): RecordPage<Item> => ({
-    records: recordsOf(answer[list]).map(read),
-    next: textOf(answer.next_page_token),
+  (answer: unknown): RecordPage<Item> => ({
+    records: recordsOf(dataOf(answer)[list]).map(read),
+    next: cursorOf(dataOf(answer).next_page_token),
   });

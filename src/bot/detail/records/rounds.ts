@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, recordsOf, numberOf, timeOf } from '@/network/answer/fields';
 import { profitOf } from '../profits';
 import { hasTraded, toTrade, type Trade } from './trades';
 import type { RecordPage } from './recordPage';
@@ -51,16 +51,18 @@ const toRound = (round: Data, buysCoins: boolean): Round => {
   // Those of signals leave out what their round has told.
   const trades = orders.map((order) => toTrade({ base, quote, ...order }));
   const isFinished = round.status === 'finished';
-  const startTime = numberOf(round.start_time) || (trades[0]?.time ?? 0);
+  const startTime = timeOf(round.start_time) || (trades[0]?.time ?? 0);
   return {
     round: textOf(round.round) ?? '',
     base: textOf(base) ?? '',
     quote: textOf(quote) ?? '',
-    time: (isFinished && numberOf(round.finish_time)) || startTime,
+    time: (isFinished && timeOf(round.finish_time)) || startTime,
     startTime,
     isFinished,
     leverage: numberOf(round.nominal_leverage) || undefined,
-    profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
+    profit: isFinished
+      ? (textOf(round.profit) ?? (trades.length ? earnedBy(trades, buysCoins) : undefined))
+      : undefined,
     moved: movedIn(round),
     trades,
   };

@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { querySignalHistory } from '@/trade_api/bots/botRecords';
 import { StrategySignalType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { toPage } from './recordPage';
 import { useRecords } from './useRecords';
 
@@ -22,7 +22,7 @@ const toSignal = (data: Data): Signal => ({
   kind: textOf(data.signal) ?? '',
   isBuy: data.signal === StrategySignalType.long || data.signal === StrategySignalType.stop_short,
   price: textOf(data.price),
-  time: numberOf(data.create_time),
+  time: timeOf(data.create_time),
 });
 const idOfSignal = ({ base, time }: Signal) => `${base}/${time}`;
 

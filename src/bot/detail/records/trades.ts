@@ -7,7 +7,7 @@ import {
   queryGridPairedCloseOrderListV2,
 } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf, figureTextOf, timeOf } from '@/network/answer/fields';
 import { convertState, isRunningState } from '@/trade_api/orders/orderState';
 import { profitOf } from '../profits';
 import type { RecordPage } from './recordPage';
@@ -48,11 +48,14 @@ export interface Trade {
   source?: SCTriggerSource;
 }
 
-const amountOf = (...values: unknown[]) =>
-  values.map(textOf).find((text) => text !== undefined && !new SafeDecimal(text).isZero()) ?? '0';
+/** The first that isn't 0; "NaN" where none is told. */
+const amountOf = (...values: unknown[]) => {
+  const told = values.map(figureTextOf).filter((text) => text !== 'NaN');
+  return told.find((text) => !new SafeDecimal(text).isZero()) ?? (told.length ? '0' : 'NaN');
+};
 
 /** Whether it has bought or sold anything yet. */
-export const hasTraded = ({ amount }: Trade) => Number(amount) > 0;
+export const hasTraded = ({ amount }: Trade) => amount !== '0';
 
 const coinOf = (coin: unknown) => textOf(coin)?.toUpperCase() ?? '';
 /** For what is told in the coin that it was taken in; a third coin has no price here. */
@@ -64,22 +67,24 @@ const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string
 
 /** The services name what they tell of an order in two ways. */
 export const toTrade = (order: Data): Trade => {
-  const amount = amountOf(order.filled, order.traded_amount);
-  const value = amountOf(order.cost, order.traded_cost);
+  const isOpen = isRunningState(convertState(order.status, false));
+  // While an order waits, this may be told only once something has been traded.
+  const amount = amountOf(order.filled, order.traded_amount, isOpen ? 0 : undefined);
+  const value = amount === '0' ? '0' : amountOf(order.cost, order.traded_cost);
   const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
   const price = amountOf(order.average, order.average_price, average, order.price);
   return {
     id: textOf(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',
-    isOpen: isRunningState(convertState(order.status, false)),
+    isOpen,
     base: textOf(order.base) ?? '',
     quote: textOf(order.quote) ?? '',
     price,
     amount,
     value,
-    fee: textOf(order.fee_in_quote) ?? feeInQuote(order, price),
+    fee: amount === '0' ? '0' : (textOf(order.fee_in_quote) ?? feeInQuote(order, price)),
     feeCoin: coinOf(order.fee_coin),
-    time: numberOf(
+    time: timeOf(
       order.lastTradeTimestamp ?? order.last_trade_timestamp ?? order.timestamp ?? order.create_time,
     ),
     source: Object.values(SCTriggerSource).find((source) => source === order.trigger_source),
@@ -99,7 +104,7 @@ export interface TradePair {
 export const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
   buy: buyOrder && toTrade(buyOrder.originOrderData),
   sell: sellOrder && toTrade(sellOrder.originOrderData),
-  profit: textOf(origin.profit) ?? String(profit),
+  profit: figureTextOf(origin.profit ?? profit),
   tag,
 });
 
@@ -130,7 +135,7 @@ export const tradePairs = (
 export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
   queryDCACustomOrders(id, token).pipe(
     map(({ results, next_page_token }) => ({
-      next: textOf(next_page_token),
+      next: next_page_token,
       records: results
         .map(({ originOrderData }) => toTrade(originOrderData))
         .filter((trade) => trade.isOpen || hasTraded(trade)),

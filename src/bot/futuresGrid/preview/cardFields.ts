@@ -7,9 +7,8 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { isRecord } from '@/network/values';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 
 /** What the card of a futures grid can show, and whether it does until the user has chosen. */
 export const defaultConfig = {
@@ -30,11 +29,11 @@ export type CardFields = typeof defaultConfig;
 
 const type = ExchangeOrderType.gridV4Futures;
 
-export const getBotCustomizationsConfigAPI = (query: { hm_order_type: string }): Observable<Data> =>
-  question<Data>(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
-    map(({ bot_config_future_grid: config }) => ({
-      bot_config_future_grid: isRecord(config) ? config : {},
-    })),
+export const getBotCustomizationsConfigAPI = (query: {
+  hm_order_type: string;
+}): Observable<{ bot_config_future_grid: Data }> =>
+  question(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
+    map(defineRecord({ bot_config_future_grid: { read: dataOf } })),
   );
 
 export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: string) =>
@@ -48,7 +47,14 @@ export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: stri
 const place = (userId: string) => `futures_grid_card/${userId}`;
 
 /** What the record doesn't name is as it was at first. */
-const toFields = (record: unknown): CardFields => ({ ...defaultConfig, ...(isRecord(record) ? record : {}) });
+const toFields = (answer: unknown): CardFields => {
+  const told = dataOf(answer);
+  const fields = Object.entries(defaultConfig).map(([name, isShown]) => [
+    name,
+    flagOf(told[name] ?? isShown),
+  ]);
+  return { ...defaultConfig, ...Object.fromEntries(fields) };
+};
 
 /** Asked once in a run, however many cards there are. */
 const cardFields = (userId: string): Question<CardFields> => ({

@@ -10,8 +10,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, question } from '@/trade_api/requests';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  figureTextOf,
+  recordsOf,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
+import { given, question } from '@/network/request/ask';
 import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
@@ -23,7 +31,7 @@ export const adjustRecordListAPI = (
   type: string,
   page_token?: string,
   limit = 10,
-): Observable<Data> =>
+): Observable<unknown> =>
   question(botUrl('adjustPages', type, `${id}/adjust_record_list/`), given({ limit, page_token }));
 
 /** One change of a futures grid. Amounts are in the quote coin, prices those of the traded pair. */
@@ -50,11 +58,12 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
   return {
     type: text('type') ?? '',
     status: text('status') ?? '',
-    create_time: numberOf(record.create_time),
-    quote_investment: text('quote_investment') ?? '0',
+    create_time: timeOf(record.create_time),
+    quote_investment: figureTextOf(record.quote_investment),
+    // Most changes don't touch it.
     extra_margin: text('extra_margin') ?? '0',
-    base_amount: text('base_amount') ?? '0',
-    avg_price: text('avg_price') ?? '0',
+    base_amount: figureTextOf(record.base_amount),
+    avg_price: figureTextOf(record.avg_price),
     top: text('top'),
     bottom: text('bottom'),
     row: text('row'),
@@ -83,11 +92,11 @@ export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustReco
   ask: () =>
     adjustRecordListAPI(id, orderType, undefined, 100).pipe(
       expand((page) => {
-        const next = textOf(page.next_page_token);
+        const next = cursorOf(dataOf(page).next_page_token);
         return next ? adjustRecordListAPI(id, orderType, next, 100) : EMPTY;
       }),
       take(mostPages),
-      map(({ results }) => recordsOf(results).find(({ type }) => type === AdjustParamsType.open)),
+      map((page) => recordsOf(dataOf(page).results).find(({ type }) => type === AdjustParamsType.open)),
       find((record) => record !== undefined),
       map((record) => (record ? toAdjustRecord(record) : null)),
     ),

@@ -7,5 +7,5 @@ test.each([
   ['future_grid_v4', { amount: '-0.5', coin: 'USDT', timestamp: time / 1000 }, '-0.5'],
   ['futures_smart_trade', { amount: '-0.5', coin: 'USDT', timestamp: time }, '-0.5'],
 ])('what a %s has paid, and when: %j', (type, record, amount) => {
-  expect(toIncome(type)(record)).toEqual({ amount, coin: 'USDT', time });
+  expect(toIncome(record)).toEqual({ amount, coin: 'USDT', time });
 });

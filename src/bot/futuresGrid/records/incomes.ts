@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { profitOf } from '../../detail/profits';
+import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 import type { OfBot, RecordRow } from './transfers';
@@ -16,13 +16,11 @@ export interface Income {
   /** Milliseconds. */
   time: number;
 }
-export const toIncome =
-  (orderType: string) =>
-  ({ amount, interest, coin, timestamp }: Data): Income => ({
-    amount: textOf(amount ?? interest) ?? '0',
-    coin: textOf(coin) ?? '',
-    time: numberOf(timestamp) * (profitOf(orderType).countsSeconds ? 1000 : 1),
-  });
+export const toIncome = ({ amount, interest, coin, timestamp }: Data): Income => ({
+  amount: figureTextOf(amount ?? interest),
+  coin: textOf(coin) ?? '',
+  time: timeOf(timestamp),
+});
 
 const idOfIncome = ({ time, coin, amount }: Income) => `${time}/${coin}/${amount}`;
 
@@ -41,8 +39,7 @@ export const useFetchOrderIncome = ({
     botId: id,
     isVisible,
     name: ['incomes', incomeTypes, trend],
-    ask: (token) =>
-      fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome(orderType)))),
+    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
     idOf: idOfIncome,
   });
 

@@ -2,8 +2,8 @@ import { map, type Observable } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given, question } from '@/trade_api/requests';
+import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { given, question } from '@/network/request/ask';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 
@@ -13,7 +13,7 @@ export const withDrawProfitListAPI = (
   type: string,
   page_token?: string,
   recordType?: string,
-): Observable<Data> => {
+): Observable<unknown> => {
   const wanted = given({ type: recordType, page_token });
   return isNewer('transfer_history', type)
     ? question(botUrl('transfer_history', type, `${id}/transfer_history/`), wanted, guardOf(type))
@@ -41,12 +41,12 @@ const toTransferRecord = (record: Data): TransferRecord => ({
   type: textOf(record.type) ?? '',
   direction: record.direction === 'in' ? 'in' : 'out',
   coin: textOf(record.coin) ?? '',
-  amount: textOf(record.amount) ?? '0',
+  amount: figureTextOf(record.amount),
   status: textOf(record.status) ?? '',
   error: textOf(record.error),
   long_amount: textOf(record.long_amount),
   short_amount: textOf(record.short_amount),
-  create_time: numberOf(record.create_time),
+  create_time: timeOf(record.create_time),
 });
 
 const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;

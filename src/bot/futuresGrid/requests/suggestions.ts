@@ -4,11 +4,13 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { defineRecord, figure, id, promisedList, recordsOf, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { AuthType } from '@/network/request/AuthType';
-import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { isPositive } from '../../isPositive';
 import { GridV4FuturesCreatedOrderTrendTab } from '../terms';
 
 // What the servers suggest for a new futures grid.
@@ -23,26 +25,40 @@ export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
   return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;
 };
 
-/** Suggested parameters with what they would have earned. */
-export interface AIOption {
-  leverage: number;
-  low: string;
-  high: string;
-  grid_count: number;
+const readGrid = defineRecord({
+  leverage: figure(),
+  low: id(),
+  high: id(),
+  grid_count: figure(),
+});
+const readMore = defineRecord({
   /** "prudent", "balanced", "aggressive", or "moon" for a range that goes along with the price. */
-  risk_type?: string;
+  risk_type: text(),
   /** "fully_hedging" for one that keeps the worth of its coins and never trades; empty for all others. */
-  hedge_mode?: string;
-  annualized?: Numeric;
-  period?: Numeric;
+  hedge_mode: text(),
+  annualized: text(),
+  period: text(),
   /** What the server knows the suggestion by, for the bot that follows it. */
-  strategy_id?: string;
-  daily_paired_count?: Numeric;
-}
+  strategy_id: text(),
+  daily_paired_count: text(),
+});
+/** Suggested parameters with what they would have earned. */
+export type AIOption = ReturnType<typeof readGrid> & Partial<ReturnType<typeof readMore>>;
+
+/** One without a whole range is no suggestion. */
+const toOptions = (answer: unknown): AIOption[] => {
+  const grid = readGrid(answer);
+  return [grid.low, grid.high, grid.grid_count].every(isPositive) ? [{ ...grid, ...readMore(answer) }] : [];
+};
+
 interface Strategy {
-  strategy_id: string;
-  options?: AIOption[];
+  strategy_id?: string;
+  options: AIOption[];
 }
+const readStrategy = defineRecord({
+  strategy_id: text(),
+  options: { read: (options) => recordsOf(options).flatMap(toOptions) },
+});
 /** The range as the user sees it. */
 export type ShownAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
 
@@ -61,11 +77,11 @@ const mostLeverage = ({ status, bonus_amount }: BonusInfo) => {
 /** Who has a bonus to spend gets no suggestion that could lose it soon. */
 export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?: BonusInfo) => {
   const most = bonus ? mostLeverage(bonus) : Infinity;
-  return { ...strategy, options: (strategy.options ?? []).filter(({ leverage }) => leverage <= most) };
+  return { ...strategy, options: strategy.options.filter(({ leverage }) => leverage <= most) };
 };
 
-const suggest = <Answer>(path: string, query: Fields, authType = AuthType.None): Observable<Answer> =>
-  question<Answer>(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType });
+const suggest = (path: string, query: Fields, authType = AuthType.None): Observable<unknown> =>
+  question(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType });
 
 interface Asked {
   base: string;
@@ -94,10 +110,12 @@ const toShown = ({ base, quote, mode = GridFuturesMode.normal }: Asked) => {
 export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
   const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = asked;
   const query = { base, quote, trend, include_moon, cate_type };
-  return suggest<Strategy[]>('future_grid_v4/ai_strategy/', query).pipe(
-    map(([main, ...others]) => {
+  return suggest('future_grid_v4/ai_strategy/', query).pipe(
+    map((answer) => {
+      const [main, ...others] = promisedList(answer).map(readStrategy);
       const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
-      const own = main ? filterAIOptions(main, bonusInfo).options : [];
+      // Without its leverage, nobody knows what it risks.
+      const own = main ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0) : [];
       const more = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
       return [
         ...own.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
@@ -124,10 +142,18 @@ export const getGridFuturesMoonStrategy = ({
   trend = GridFuturesTrend.long,
   ...query
 }: Direction & { orderType: string }) =>
-  suggest<AIOption>(`${orderType}/recommend/moon_strategy/`, { ...query, trend });
+  suggest(`${orderType}/recommend/moon_strategy/`, { ...query, trend }).pipe(map(toOptions));
 
+const readMoving = defineRecord(
+  texts(
+    'moving_indicator_type',
+    'moving_indicator_interval',
+    'moving_indicator_param',
+    'moving_trailing_up_param',
+  ),
+);
 export const getMovingIndicatorParams = (query: Direction) =>
-  suggest<Record<string, string>>('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access);
+  suggest('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access).pipe(map(readMoving));
 
 /** By what a grid's range follows the price. Only averages of single minutes are known here. */
 export const useFutureGridMoveIndicatorInfo = (asked: Direction, isActive: boolean) =>

@@ -1,8 +1,9 @@
-import { defer, EMPTY } from 'rxjs';
+import { defer, EMPTY, map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithBody, type Fields, given, hosts } from '@/trade_api/requests';
+import { defineRecord, texts } from '@/network/answer/fields';
+import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
 import { whileTyped } from '@/network/query/whileTyped';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '../terms';
 
@@ -28,20 +29,19 @@ export interface TradeInfoParams {
 }
 
 /** What a futures grid needs, and where it would be liquidated. */
-export interface TradeInfo {
-  min_investment: string;
-  max_investment: string;
-  per_volume: string;
-  estimate_position: string;
+export const readTradeInfo = defineRecord({
+  ...texts('min_investment', 'max_investment'),
   /** 0: can't be liquidated. */
-  estimate_liquidation_price_up: string;
-  estimate_liquidation_price_down: string;
+  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   /** For what its money is used; older servers don't say. */
-  estimate_position_occupy_margin?: string;
-  estimate_order_occupy_margin?: string;
-  estimate_fee?: string;
-  estimate_extra_margin?: string;
-}
+  ...texts(
+    'estimate_position_occupy_margin',
+    'estimate_order_occupy_margin',
+    'estimate_fee',
+    'estimate_extra_margin',
+  ),
+});
+export type TradeInfo = Partial<ReturnType<typeof readTradeInfo>>;
 
 const names = [
   'base',
@@ -87,7 +87,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
 };
 
 const ask = (asked: Fields) =>
-  askWithBody<TradeInfo>(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked);
+  askWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked).pipe(map(readTradeInfo));
 
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => ask(checkTradeInfoRequestFunc(params)));

@@ -47,14 +47,15 @@ test.each([
 });
 
 test('how the worth of a grid was spread is only told where its amounts are', () => {
-  const told = { balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
+  const time = Date.UTC(2026, 5, 1);
+  const told = { profit: '1', balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
   const points = [
-    { timestamp: 1000, ...told },
-    { timestamp: 2000, price: '50' },
-    { timestamp: 3000, ...told, price: '0' },
+    { timestamp: time, ...told },
+    { timestamp: time + 1000, profit: '1', price: '50' },
+    { timestamp: time + 2000, ...told, price: '0' },
   ];
   const chart = queryGridProBalanceSequenceHandle(points, 'grid_v5');
-  expect(holdingShares(chart)).toEqual([{ time: 1, base: 0.25 }]);
+  expect(holdingShares(chart)).toEqual([{ time: time / 1000, base: 0.25 }]);
 });
 
 test.each([

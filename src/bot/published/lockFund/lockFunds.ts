@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { type RankedBot, toBot } from '@/bot/published/rankings/rankings';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { type Data, figureOf, figureTextOf, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { askAsReader, hosts } from '@/trade_api/requests';
+import { type Data, figureOf, figureTextOf, promisedList, recordsOf, timeOf } from '@/network/answer/fields';
+import { askAsReader, hosts } from '@/network/request/ask';
 
 /** What a sale has earned. */
 export interface TradeProfit {
@@ -21,15 +21,15 @@ export interface LockFundBot extends RankedBot {
 
 const toProfit = ({ profit, time }: Data): TradeProfit => ({
   profit: figureTextOf(profit),
-  time: numberOf(time),
+  time: timeOf(time),
 });
 
 export const lockFunds: Question<LockFundBot[]> = {
   key: ['lockFunds'],
   ask: () =>
-    askAsReader<Data[]>(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
-      map((list) =>
-        recordsOf(list).flatMap((row) =>
+    askAsReader(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
+      map((answer) =>
+        promisedList(answer).flatMap((row) =>
           toBot(row).map((bot) => ({
             ...bot,
             profit: figureOf(row.total_profit),

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { hosts } from '@/trade_api/requests';
+import { dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import { hosts } from '@/network/request/ask';
 
 /** How grids have ended that were held for so long. */
 export interface Probability {
@@ -16,13 +16,16 @@ export interface Probability {
 export const profitProbabilities = (): Question<Probability[]> => ({
   key: ['lockFundProbabilities'],
   ask: () =>
-    Network.getCDN<Data>(`${hosts().CONFIG_HOST}/eb_profit_probability.json`).pipe(
-      map(({ rows }) =>
-        recordsOf(rows).map(({ days, gain, probability }) => ({
-          days: numberOf(days),
-          gain: numberOf(gain),
-          percent: Math.min(100, Math.max(0, numberOf(probability))),
-        })),
+    Network.getCDN(`${hosts().CONFIG_HOST}/eb_profit_probability.json`).pipe(
+      map((file) =>
+        recordsOf(dataOf(file).rows)
+          .map(({ days, gain, probability }) => ({
+            days: figureOf(days),
+            gain: figureOf(gain),
+            percent: Math.min(100, Math.max(0, figureOf(probability))),
+          }))
+          // Without these two a row says nothing.
+          .filter(({ days, percent }) => days > 0 && percent >= 0),
       ),
     ),
 });

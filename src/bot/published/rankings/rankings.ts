@@ -3,10 +3,9 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
-import { type Data, figureOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot, as rankings tell of it. */
@@ -28,7 +27,7 @@ export interface RankedBot {
   curve: readonly number[];
 }
 
-/** A pair on which published bots trade, with the one that does best there. */
+/** A pair on which published bots trade, with the one that does best there. What isn't told is no number. */
 export interface RankedMarket {
   best: RankedBot;
   bots: number;
@@ -47,12 +46,12 @@ export const toBot = (row: Data): RankedBot[] => {
       leader: quoted(textOf(row.nickname) ?? ''),
       base: textOf(row.base) ?? '',
       quote: textOf(row.quote) ?? '',
-      startTime: numberOf(row.order_create_time),
+      startTime: timeOf(row.order_create_time),
       gain: figureOf(rota),
       copies: figureOf(copy_count),
       leverage: textOf(row.leverage),
       trend: textOf(row.trend),
-      curve: Array.isArray(row.curve) ? row.curve.map(numberOf) : [],
+      curve: Array.isArray(row.curve) ? row.curve.map(figureOf).filter((gain) => !Number.isNaN(gain)) : [],
     },
   ];
 };
@@ -60,8 +59,8 @@ export const toBot = (row: Data): RankedBot[] => {
 const toMarket = (row: Data): RankedMarket[] =>
   toBot(row).map((best) => ({
     best,
-    bots: numberOf(row.bot_count),
-    gaining: numberOf(row.gaining_count),
+    bots: figureOf(row.bot_count),
+    gaining: figureOf(row.gaining_count),
   }));
 
 const LimitNumber = 20;
@@ -71,14 +70,14 @@ type Asked = Record<string, string | number>;
 const askRanking =
   <Row>(name: string, read: (row: Data) => Row[], asked: Asked = {}) =>
   (next_page_token?: string): Observable<ListPage<Row>> =>
-    question<Data>(
+    question(
       `${hosts().kolPApi}/ranking/${name}`,
       { ...asked, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
       { authType: AuthType.None },
     ).pipe(
-      map((reply) => ({
-        rows: recordsOf(isRecord(reply) ? reply.list : undefined).flatMap(read),
-        next: textOf(reply.next_page_token),
+      map((answer) => ({
+        rows: recordsOf(dataOf(answer).list).flatMap(read),
+        next: cursorOf(dataOf(answer).next_page_token),
       })),
     );
 

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, flag, recordsOf } from '@/trade_api/orders/fields';
-import { askAsReader, hosts } from '@/trade_api/requests';
+import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
+import { askAsReader, hosts } from '@/network/request/ask';
 import { type RankedBot, toBot } from './rankings';
 
 /** In which time a bot has gained what it is ranked by. */
@@ -24,18 +24,19 @@ const toRecentBot = (row: Data): RecentBot[] =>
     ...bot,
     period: RobotProfitFilterTimeType[row.rota_period === 'ROTA_RANK_7D' ? '7D' : '24H'],
     isFutures: row.trade_type === 'futures',
-    isClosed: row.status === 'close',
-    isWatched: flag().read(row.is_user_follow),
+    isClosed: wordOf(['open', 'close'], row.status) === 'close',
+    isWatched: flagOf(row.is_user_follow),
   }));
 
-export const recentBotsIn = ({ list }: Data): RecentBot[] => recordsOf(list).flatMap(toRecentBot);
+export const recentBotsIn = (answer: unknown): RecentBot[] =>
+  promisedList(answer, 'list').flatMap(toRecentBot);
 
 /** How many the home page shows. */
 export const Order_Limit = 6;
 const HomeRefreshTime = 3_600_000;
 
 export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[]> =>
-  askAsReader<Data>(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
+  askAsReader(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
     map(recentBotsIn),
   );
 

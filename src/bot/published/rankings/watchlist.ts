@@ -7,8 +7,8 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { randomId } from '@/platform/randomId';
-import type { Data } from '@/trade_api/orders/fields';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import type { Data } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
 type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;
@@ -28,7 +28,7 @@ export const homepageRotaUnFollowPost = ({ id, period }: Watched) =>
   send('rota_unfollow', { hm_order_ids: [id], rota_period: period });
 /** All that the user watches, closed bots as well. */
 export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
-  question<Data>(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
+  question(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
     map(recentBotsIn),
   );
 

@@ -6,12 +6,13 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { showAutoSettle } from '../change/openers';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 
 const invested = (amount: number, quote: string): ParameterRow => ({
+  about: 'invested',
   title: $st('bot_grid_confirm_invest'),
   value: num(amount, { precision: 8, coin: coinName(quote) }),
   action: 'add',

@@ -1,7 +1,7 @@
 import { type ComponentType, memo } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
@@ -81,8 +81,7 @@ const ChosenFigures = ({ bot, figuresOf, isShown }: ChosenProps) => {
 };
 
 /** What the picture of its range shows needs no figure. */
-const isDrawn = ({ title }: Figure) =>
-  [$st('bot_card_low'), $st('bot_card_high'), $st('bot_card_price')].some((drawn) => drawn === title);
+const isDrawn = ({ about }: Figure) => about === 'low' || about === 'high' || about === 'price';
 
 /** Before a bot has begun, what is 0 tells nothing. */
 const isNothing = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);

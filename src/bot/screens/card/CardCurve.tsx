@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
-import { profitCurve } from '@/bot/detail/profitCurve';
+import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { valuedBot } from '@/trade_api/live/valuedBots';
@@ -44,7 +44,7 @@ export const CardCurve = memo(({ id, orderType }: Props) => {
   // It ends with the profit at the moment at which it came: the card's figures follow the price, the line need not.
   const points = useMemo(() => {
     const bot = chart && valuedBot(id).read();
-    return bot ? profitCurve(chart, bot) : [];
+    return bot ? drawnPoints(profitCurve(chart, bot)) : [];
   }, [id, chart]);
   const gain = Number(points.at(-1)?.profit ?? 0);
   return (

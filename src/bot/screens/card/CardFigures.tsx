@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { $st } from '@/base/texts/translate';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
@@ -42,8 +41,8 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
 };
 
 /** Money and prices will be known in a moment. What else isn't known isn't set, or has no answer yet. */
-export const hasPlace = ({ title, value, unit }: Figure): boolean =>
-  value !== unknown || unit !== undefined || title === $st('bot_card_price');
+export const hasPlace = ({ about, value, unit }: Figure): boolean =>
+  value !== unknown || unit !== undefined || about === 'price';
 
 interface Props {
   figures: readonly Figure[];

@@ -1,19 +1,15 @@
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { botKindName } from '@/trade_api/kinds/kinds';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { numberOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 
 /** How many people use a kind of bot, and others that go by the same name; 0 while that isn't known. */
 export const useBotOrderUserCountInfo = () => {
   const { data } = useQuery({
     key: ['botUserCounts'],
     ask: () =>
-      question<Data[]>(
-        `${hosts().tradingBotApiHost}/orders/statistical/users/`,
-        {},
-        { authType: AuthType.None },
-      ),
+      question(`${hosts().tradingBotApiHost}/orders/statistical/users/`, {}, { authType: AuthType.None }),
   });
   const rows = recordsOf(data);
   return {

@@ -38,17 +38,15 @@ export const LeaderSettings = ({
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
   // The picture tells the range.
-  const isToldHere = ({ title }: ParameterRow) =>
-    !(isDrawn && title === $st('bot_grid_confirm_range')) &&
-    !(isCopying && title.endsWith($st('recurring_each')));
+  const isToldHere = ({ about }: ParameterRow) =>
+    !(isDrawn && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;
   // A lead trader's bot has no settings but those of its strategies, and what is left of hidden ones is theirs, too.
   const isSilent = copiedBy === 'trader' || !tellsSettings(order);
   const parameters = isSilent ? [] : settingsOf(order, symbol).filter(isToldHere);
-  // Whoever follows signals has set these for the copy, above: it takes none of them over.
-  const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
+  // Whoever follows signals has set all else for the copy, above.
   const taken =
-    isCopying && copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
+    isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),

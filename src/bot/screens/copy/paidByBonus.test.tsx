@@ -8,8 +8,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import G4FBonusFollowOrder from '../create/readyMade/G4FBonusFollowOrder';
 import CopyBotPage from './CopyBotPage';
 
@@ -28,8 +28,8 @@ beforeAll(() =>
 );
 
 test('a bonus pays for a copy of somebody’s futures grid', async () => {
-  const ranking = question<Data>(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
-  const grid = recordsOf((await firstValueFrom(ranking)).list).find(
+  const ranking = question(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
+  const grid = recordsOf(dataOf(await firstValueFrom(ranking)).list).find(
     ({ hm_order_type }) => hm_order_type === 'future_grid_v4',
   );
   if (!grid) throw new Error('None is ranked');

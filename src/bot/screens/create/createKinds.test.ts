@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf, gridOf } from './grid/gridDraft';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';

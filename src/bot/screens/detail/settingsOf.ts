@@ -9,7 +9,6 @@ import { detailOf } from './botDetails';
 export const settingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const nothing: ReadonlySet<string> = new Set([unknown, $st('not_set'), $st('share_grid_prviacy_option')]);
   return (detailOf(bot).parameters?.(bot, symbol) ?? []).filter(
-    ({ title, value, action }) =>
-      title !== $st('bot_grid_confirm_invest') && action !== 'margin' && !nothing.has(value),
+    ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !nothing.has(value),
   );
 };

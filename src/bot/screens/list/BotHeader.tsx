@@ -11,6 +11,7 @@ import {
   setBotFilterInfo,
   useBotFilterInfo,
 } from '@/bot/list/botFilter';
+import { num } from '@/bot/card/figureTexts';
 import { botTabs } from '@/bot/list/botTabs';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -52,7 +53,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
   const known = botTabs(counts ?? []);
   // The last bot of the chosen kind can have ended: the choice still stands.
   const isGone = chosen !== undefined && chosen !== all && !known.some(({ key }) => key === chosen);
-  const tabs = isGone ? [...known, { key: chosen, types: orderType, count: 0 }] : known;
+  const tabs = isGone ? [...known, { key: chosen, types: orderType, count: '0' }] : known;
   const hasNothing = counts !== undefined && !tabs.length;
   const isFull = cardMode === OrderCardMode.fullMode;
   const Size = isFull ? Rows : LayoutList;
@@ -102,7 +103,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
       {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trade_all') + (counts ? ` (${countBots(counts)})` : '') },
+            { key: all, title: st('trade_all') + (counts ? ` (${num(countBots(counts))})` : '') },
             ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
           ]}
           chosen={chosen}

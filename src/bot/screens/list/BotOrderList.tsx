@@ -21,6 +21,7 @@ import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { queries } from '@/network/query/queries';
 import { botOrders, botQuestions, useLiveBots } from '@/trade_api/live/botOrders';
 import { BotCard } from '../card/BotCard';
+import { FailsAlone } from '../card/FailsAlone';
 import { BotHeader } from './BotHeader';
 import { BotsTotal } from './BotsTotal';
 import { BotListSkeleton } from './BotListSkeleton';
@@ -114,7 +115,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             getItemType={(id) => botOrders.get(id)?.orderType}
             renderItem={({ item }) => (
               <View style={[style.card, onItsOwn]}>
-                <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
+                <FailsAlone id={item}>
+                  <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
+                </FailsAlone>
               </View>
             )}
             extraData={filter.cardMode}

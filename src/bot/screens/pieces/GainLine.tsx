@@ -18,7 +18,7 @@ interface Point {
 
 interface Props {
   label: string;
-  /** The oldest first; at least one. */
+  /** The oldest first. What isn't known is left out. */
   points: readonly Point[];
   /** Another line for comparison, in the same unit. */
   compared?: readonly Point[];
@@ -41,10 +41,11 @@ export const pointAt = <Some extends { time: number }>(
   );
 
 /** Gains over time, above and below nothing. A finger on the line chooses a point of it. */
-export const GainLine = ({ label, points, compared = none, isDrawn = true, touched, onTouch }: Props) => {
+export const GainLine = ({ label, compared = none, isDrawn = true, touched, onTouch, ...told }: Props) => {
   const theme = useTheme();
   const colors = useId();
   const [width, setWidth] = useState(0);
+  const points = told.points.filter(({ value }) => !Number.isNaN(value));
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;
   const others = compared.filter(({ time }) => time >= first.time && time <= last.time);

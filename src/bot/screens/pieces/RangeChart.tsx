@@ -23,6 +23,8 @@ interface Props extends DrawingProps {
 export const RangeChart = ({ days, until, height = 168, isVisible = true, ...props }: Props) => {
   const { isSmall = false, ...drawing } = props;
   const { range } = drawing;
+  // One whose ends aren't known has no place.
+  const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
   const { pair, mode, precision } = range;
   const [width, setWidth] = useState(0);
@@ -36,7 +38,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
     <LeftToRight>
       <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {last && width > 0 && (data !== undefined || error !== null) && (
-          <Drawing {...drawing} {...{ points, last, width, height }} />
+          <Drawing {...drawing} range={{ ...range, grids }} {...{ points, last, width, height }} />
         )}
       </View>
     </LeftToRight>

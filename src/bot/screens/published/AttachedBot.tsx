@@ -13,7 +13,7 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { figureOf } from '@/trade_api/orders/fields';
+import { figureOf } from '@/network/answer/fields';
 import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';

@@ -8,7 +8,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { type Named, namedBy, type PublishedBot } from '@/bot/published/publishedBot';
-import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { markMessageRead } from '@/community/messages/reading';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -22,6 +21,7 @@ import { namedEvents } from '@/network/report/namedEvents';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';
 import { kindOfOrder } from '../create/botKinds';
+import { showPublishedShare } from '../share/showPublishedShare';
 import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
 import { CopyBotDetail } from './CopyBotDetail';
 import { LeaderPost } from './LeaderPost';
@@ -116,7 +116,7 @@ const BotFeedDetailView = ({
           bot && (
             <>
               <PublishedBotMenu bot={bot} />
-              <ShareButton onPress={() => sharePublishedBot(bot)} />
+              <ShareButton onPress={() => showPublishedShare(bot)} />
             </>
           )
         }

@@ -39,7 +39,7 @@ test('a moderator puts a bot first where they may, and each place is one of its 
 
   post.mockReturnValueOnce(throwError(() => ({ code: 403, message: 'Not today' })));
   await choose('Put it first among experts');
-  await screen.findByText(/Not today/);
+  await screen.findByText(/^The exchange has refused this/);
   await choose('Put it first among experts');
   await screen.findByText('It now comes first among experts');
   expect(post.mock.lastCall?.[0].data).toMatchObject({

@@ -26,9 +26,11 @@ export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   const startOf = (side: HedgeSide) => {
     const grid = hedge[side];
     if (!grid) return undefined;
-    const { condition, initPrice, isConditionAndNotTriggered } = grid;
+    const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
     const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
-    return isWaiting ? `${price(condition)} (${$st('grid_hedge_futures_not_triggered')})` : price(initPrice);
+    return isWaiting
+      ? `${price(condition)} (${$st('grid_hedge_futures_not_triggered')})`
+      : price(openInitPrice || initPrice);
   };
   return (
     <ParamsList

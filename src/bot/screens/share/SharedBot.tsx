@@ -1,8 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { accountInfo as account } from '@/account/state/accountInfo';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
-import { usePageActive } from '@/base/activity/usePageActive';
+import { usePageActive, usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -30,7 +32,26 @@ import { PublishedName } from '../published/PublishedName';
 import { HedgeStarts } from './HedgeStarts';
 import { OfSharedBot } from './OfSharedBot';
 
+/** What a guest has tapped goes on once they come back with an account. Who comes without one has thought better of it. */
+const useWish = () => {
+  const isFocused = usePageFocused();
+  const isUser = useIsLogin();
+  const [isKept, setKept] = useState(false);
+  useEffect(() => {
+    if (isFocused) return undefined;
+    return () => {
+      if (!account.read().userId) setKept(false);
+    };
+  }, [isFocused]);
+  return {
+    isDue: isKept && isFocused && isUser,
+    keep: () => setKept(true),
+    drop: () => setKept(false),
+  };
+};
+
 interface Props {
+  wish: ReturnType<typeof useWish>;
   shareId: string;
   bot: PublishedBot;
   info: SharedOrder;
@@ -43,7 +64,7 @@ const hasForm = ({ order }: PublishedBot) => Boolean(kindOfOrder(order)?.form) &
 const isPosition = ({ type, order }: PublishedBot) =>
   type === ExchangeOrderType.futuresLite && tellsSettings(order);
 
-const Foot = ({ shareId, bot, info }: Props) => {
+const Foot = ({ wish, shareId, bot, info }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const accountInfo = useAccountInfo();
@@ -63,9 +84,13 @@ const Foot = ({ shareId, bot, info }: Props) => {
       copyBot(bot);
       return;
     }
-    navigate('CreateBotDetails', { shareId });
-    // Guests find the form behind the sign-up.
-    if (!accountInfo.userId) GotoSignInOrSignUpPage();
+    if (accountInfo.userId) {
+      navigate('CreateBotDetails', { shareId });
+      return;
+    }
+    // Who may start it is told to users alone: the form opens after that.
+    wish.keep();
+    GotoSignInOrSignUpPage();
   };
   const notes = { own: st('shared_bot_own'), ended: st('copy_ended') };
   const note =
@@ -74,6 +99,14 @@ const Foot = ({ shareId, bot, info }: Props) => {
       : mayBeClosed && isClosed && st('shared_bot_invited', { name: bot.leader });
   // Where nobody can tell, the server refuses whom it must.
   const isWaiting = state === undefined || (mayBeClosed && isClosed === undefined && !error);
+  const goesOn = wish.isDue && !isWaiting && !note;
+  const goOn = useEffectEvent(() => {
+    wish.drop();
+    start();
+  });
+  useEffect(() => {
+    if (goesOn) goOn();
+  }, [goesOn]);
   return (
     <PageFoot>
       {note ? (
@@ -125,13 +158,15 @@ export default function SharedBot() {
   const st = useStr();
   const style = useStyle(styles);
   const { shareId = '' } = useParams('SharedBot') ?? {};
+  // The bot is asked for anew after signing in, and its views begin anew: this outlives them.
+  const wish = useWish();
   return (
     <View style={style.page}>
       <PageHeader title={st('shared_bot_title')} />
       <OfSharedBot key={shareId} shareId={shareId} ghost={<PublishedGhost />}>
         {({ id, orderType: type }, info) => (
           <OfPublishedBot bot={{ id, type }} ghost={<PublishedGhost />}>
-            {(bot) => <Bot {...{ shareId, bot, info }} />}
+            {(bot) => <Bot {...{ wish, shareId, bot, info }} />}
           </OfPublishedBot>
         )}
       </OfSharedBot>

@@ -17,6 +17,7 @@ const all = ['As a picture', 'As a link', 'Let others follow it, and earn'];
 test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, all],
   ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, all.slice(0, 2)],
+  ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, all.slice(0, 2)],
   ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, all.slice(0, 2)],
   ['a bot that has ended', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
 ])('%s is shared in its ways', async (_, bot, ways) => {

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isCopyType } from '@/bot/card/pageOfBot';
 import { canLead } from '@/bot/change/publish/publishing';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -33,7 +34,7 @@ export const showPicture = (bot: ExchangeOrder, news?: string) =>
 
 /** Whether its owner can say on which terms others begin the same. */
 const hasTerms = (bot: ExchangeOrder) =>
-  canLead(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && bot.copyType !== 'copy_trade');
+  !isCopyType(bot.copyType) && (canLead(bot) || bot.orderType === ExchangeOrderType.gridV4Futures);
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {

@@ -14,7 +14,7 @@ test('a shared hedge tells where its grids have opened, or for which price they 
     base: 'ETH.PERP',
     quote: 'USDT',
     hm_order_data: {
-      long: { ...leg, open_price: '101' },
+      long: { ...leg, open_price: '100', open_init_price: '101' },
       short: { ...leg, open_price: '0', condition: '110' },
     },
   });

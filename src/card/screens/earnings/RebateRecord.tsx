@@ -15,7 +15,7 @@ export const RebateRecord = memo(({ create_at, side, rebate, coin, merchant_name
   const own = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
-  const isPaid = side === 'OUT';
+  const sign = side ? ({ OUT: '+', IN: '-' } as const)[side] : '';
   return (
     <View style={[own.row, style]}>
       <View style={own.words}>
@@ -26,8 +26,8 @@ export const RebateRecord = memo(({ create_at, side, rebate, coin, merchant_name
         )}
         <Text style={own.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
       </View>
-      <Text numberOfLines={1} style={[own.amount, !isPaid && own.taken]}>
-        {signed(isPaid ? '+' : '-', rebate ?? '0', coin)}
+      <Text numberOfLines={1} style={[own.amount, sign !== '+' && (sign ? own.taken : own.unknown)]}>
+        {signed(sign, rebate ?? '0', coin)}
       </Text>
     </View>
   );
@@ -48,4 +48,5 @@ const styles = createStyles((t) => ({
   time: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
   taken: { color: t.red },
+  unknown: { color: t.accent },
 }));

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 import { gold } from '../../views/gold/gold';
 import { BenefitCodeBox } from './BenefitCodeBox';
 import { BenefitPage } from '../../views/gold/BenefitPage';

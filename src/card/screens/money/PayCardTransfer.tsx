@@ -52,8 +52,9 @@ const Transfer = ({ card, direction }: Props) => {
     const choice = { card: { card_id, issuer }, coin, amount };
     // What leaves a product early arrives without its fee.
     const tell = (end: End<CardTransfer>) => {
-      const arrived = end.end === 'accepted' ? end.reply.amount : amount;
-      tellEnd(st('card_moved', { amount: `${amountText(arrived)} ${coin}`, account: to }))(end);
+      const moved = end.end === 'accepted' ? end.reply : undefined;
+      const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
+      tellEnd(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
     const { end } =
       transfer.direction === 'IN'

@@ -79,7 +79,8 @@ const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
       renderItem={({ item, index }) => {
         const date = new Date(item.create_at);
         const before = listData?.[index - 1];
-        const isFirst = !before || !isSameMonth(date, new Date(before.create_at));
+        // One whose time isn't known stands where the server has put it.
+        const isFirst = item.create_at > 0 && (!before || !isSameMonth(date, new Date(before.create_at)));
         return (
           <>
             {isFirst && <TransactionRecordHeader date={date} onPress={chooseMonth} />}

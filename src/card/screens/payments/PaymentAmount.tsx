@@ -15,10 +15,10 @@ export const PaymentAmount = ({ payment, style }: Props) => {
   const own = useStyle(styles);
   const { displayCryptoAmount } = useTranslateAmount(payment);
   if (isVoid(payment)) return <Text style={[own.amount, style, own.struck]}>{displayCryptoAmount}</Text>;
-  const isIn = signOf(payment) === '+';
+  const sign = signOf(payment);
   return (
-    <Text style={[own.amount, style, isIn && own.in]}>
-      {isIn ? '+' : '−'}
+    <Text style={[own.amount, style, sign === '+' && own.in]}>
+      {sign === '-' ? '−' : sign}
       {displayCryptoAmount}
     </Text>
   );

@@ -4,7 +4,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import type { CardPayment } from '../../terms';
 
 /** Why a payment was declined, in the user's language where the issuer speaks it. */

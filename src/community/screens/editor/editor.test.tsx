@@ -5,8 +5,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { promisedList } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { askPosts } from '../../posts/postRequests';
 import ContentPostPage from './ContentPostPage';
 
@@ -19,7 +19,9 @@ const open = (params?: object) =>
   );
 const ownPosts = () =>
   firstValueFrom(
-    askPosts('kol_content_list', { kol_id: '10000001' }).pipe(map(({ results }) => recordsOf(results))),
+    askPosts('kol_content_list', { kol_id: '10000001' }).pipe(
+      map((answer) => promisedList(answer, 'results')),
+    ),
   );
 
 test('a post that is refused stays as it was; one whose answer is lost is written once', async () => {
@@ -50,8 +52,8 @@ test('a leader says why something was done, and it stands with what was done', a
   const read = (list: string) =>
     firstValueFrom(
       from(
-        question<Data>(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
-      ).pipe(map((reply) => recordsOf(reply.list))),
+        question(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
+      ).pipe(map((reply) => promisedList(reply, 'list'))),
     );
   const [waiting] = await read('order_feed_wait_list');
   const user = await open({

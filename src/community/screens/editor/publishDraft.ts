@@ -1,4 +1,5 @@
 import { forkJoin } from 'rxjs';
+import { dataOf } from '@/network/answer/fields';
 import { sayBelow } from '@/bot/published/sayBelow';
 import type { Named } from '@/bot/published/publishedBot';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -29,5 +30,5 @@ export const publishDraft = async ({
       })
     : await postContent({ ...draft, picture: pictures[0] });
   if (end.end !== 'accepted') return undefined;
-  return String(end.reply[bot ? 'feed_id' : 'content_id']);
+  return String(dataOf(end.reply)[bot ? 'feed_id' : 'content_id']);
 };

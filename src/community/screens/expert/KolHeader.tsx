@@ -46,7 +46,12 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
           </Text>
           <Text style={style.counters}>
             {counters
-              ? `${$st('feed_followers', { count: counters.followNum })} · ${$st('kol_likes', { count: counters.likeNum })}`
+              ? [
+                  counters.followNum >= 0 && $st('feed_followers', { count: counters.followNum }),
+                  counters.likeNum >= 0 && $st('kol_likes', { count: counters.likeNum }),
+                ]
+                  .filter(Boolean)
+                  .join(' · ')
               : ' '}
           </Text>
         </View>

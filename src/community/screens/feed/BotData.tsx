@@ -9,7 +9,7 @@ import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { FigureText } from '@/component/text/FigureText';
 import { useQuery } from '@/network/query/useQuery';
-import { figureOf } from '@/trade_api/orders/fields';
+import { figureOf } from '@/network/answer/fields';
 import type { ListedBot } from '../../feed/feedItem';
 import { useLiveFigures } from '../../feed/liveFigures';
 

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionTitle } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { namedEvents } from '@/network/report/namedEvents';
 import type { ListedBot } from '../../feed/feedItem';
 import { useLiveFigures } from '../../feed/liveFigures';
 import { quoted } from '../../people/quoted';
@@ -15,8 +16,10 @@ import { CopyBotCardBotDataView } from './BotData';
 import { BotHead } from './BotHead';
 
 /** `feedId`: the post that leads to it. */
-export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) =>
+export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
+  namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
+};
 
 /** Says what a moderator has done to a bot. */
 export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 'isTop' | 'isHidden'>) => {

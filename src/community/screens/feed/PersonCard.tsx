@@ -26,7 +26,7 @@ export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }
             {introduction}
           </Text>
         )}
-        <Text style={style.text}>{st('feed_followers', { count: followers })}</Text>
+        {followers >= 0 && <Text style={style.text}>{st('feed_followers', { count: followers })}</Text>}
       </View>
       <ForwardArrow size={16} color={style.text.color} />
     </TouchableOpacity>

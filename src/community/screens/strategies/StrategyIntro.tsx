@@ -107,7 +107,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
             {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
           </TouchableOpacity>
           <Text style={style.text}>
-            {share > 0
+            {share !== 0
               ? $st('strategy_share', { name, percent: $num(share, { style: 'percent', precision: 2 }) })
               : $st('strategy_free', { name })}
           </Text>

@@ -17,7 +17,7 @@ export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: S
   });
 
 const shareText = ({ expert, share }: Strategy) =>
-  share > 0
+  share !== 0
     ? $st('strategy_share', {
         name: quoted(expert.name) || $st('community_somebody'),
         percent: formatNumber(share, localeData.read().locale, { style: 'percent', precision: 2 }),

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { Signal } from '../../posts/post';
+import { type Signal, wayOf } from '../../posts/post';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {
@@ -14,8 +14,9 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const latest = useLatestPrice({ base, quote });
   const end = closePrice ?? latest;
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
-  const tone = toneOf(isLong ? percent : -percent);
-  const direction = $st(isLong ? 'community_signal_long' : 'community_signal_short');
+  const tone = toneOf(percent * wayOf(signal));
+  const direction =
+    isLong === undefined ? unknown : $st(isLong ? 'community_signal_long' : 'community_signal_short');
   return (
     <View style={style.card}>
       <IconCoinMarket target={coinName(base)} size={32} />

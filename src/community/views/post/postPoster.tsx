@@ -8,7 +8,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { quoted } from '../../people/quoted';
-import type { Post } from '../../posts/post';
+import { type Post, wayOf } from '../../posts/post';
 
 /** So many letters fill a line, and so many anybody reads on a picture. */
 const [lineLength, longest] = [42, 600];
@@ -82,11 +82,15 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
   return {
     title: `${coinName(base)}/${coinName(quote)}`,
     coin: coinName(base),
-    tags: [$st(isLong ? 'community_signal_long' : 'community_signal_short'), name, date],
+    tags: [
+      ...(isLong === undefined ? [] : [$st(isLong ? 'community_signal_long' : 'community_signal_short')]),
+      name,
+      date,
+    ],
     main: {
       label: $st('community_signal_moved'),
       value: percentText(percent),
-      tone: toneOf(isLong ? percent : -percent),
+      tone: toneOf(percent * wayOf(signal)),
     },
     rows: [
       { title: $st('community_signal_price'), value: num(price) },

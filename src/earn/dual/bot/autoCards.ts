@@ -55,7 +55,7 @@ export const useCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) 
     currentArbitrage: getCurrentArbitrage(order),
     totalReceived,
     investAmountByBase,
-    investment: toFigure(origin_invest_amount ?? '0', currency),
+    investment: toFigure(origin_invest_amount, currency),
     totalProfit,
     totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
     totalProfitApy: getBCApy(order, indexPrice),

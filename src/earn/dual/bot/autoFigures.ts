@@ -86,7 +86,8 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
 /** What the bot holds, in the other coin; unknown while base coins have no price. */
 const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
   const { hold_base_amount: base, hold_currency_amount: currency } = order;
-  if (isSome(base) && !isNumber(price)) return undefined;
+  const isKnown = isNumber(base) || isNumber(currency);
+  if (!isKnown || (isSome(base) && !isNumber(price))) return undefined;
   return new SafeDecimal(base).times(new SafeDecimal(price)).plus(new SafeDecimal(currency));
 };
 
@@ -111,7 +112,7 @@ const currentInterest = (order: DualAutoBotOrder): string =>
 export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): Figure => {
   const price = getOrderCalculatingIndex(order, indexPrice);
   const position = isNumber(price) ? getTotalPosition(order, price) : undefined;
-  const gained = position?.minus(new SafeDecimal(order.auto_static?.investment));
+  const gained = position?.minus(order.auto_static?.investment ?? order.origin_invest_amount ?? Number.NaN);
   return toFigure(
     gained &&
       positionValueAddCurrentArbitrageInterest(
@@ -137,7 +138,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
     };
   };
   if (isRedeemed(order))
-    return earned(getTotalPosition(order, order.change_price)?.minus(new SafeDecimal(origin_invest_amount)));
+    return earned(getTotalPosition(order, order.change_price)?.minus(origin_invest_amount ?? Number.NaN));
   if (auto_static) {
     const { income, rota, apr } = auto_static;
     return {
@@ -148,7 +149,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
     };
   }
   if (!current_invest) return earned(undefined);
-  const settled = new SafeDecimal(order.latest_hour_balance?.cycle_income);
+  const settled = new SafeDecimal(order.latest_hour_balance?.cycle_income ?? Number.NaN);
   return earned(positionValueAddCurrentArbitrageInterest(order, settled, currentInterest(order)));
 };
 
@@ -212,7 +213,7 @@ export const useDCAutoRedeemProfit = (order: DualAutoBotOrder, enabled: boolean)
     };
   const gain = getCurrentRoundRedeemProfit(order);
   const { income, unsettle_income, investment } = auto_static;
-  const all = new SafeDecimal(income).minus(new SafeDecimal(unsettle_income)).plus(gain);
+  const all = new SafeDecimal(income ?? Number.NaN).minus(unsettle_income ?? Number.NaN).plus(gain);
   return {
     redeemProfit: toDecimalPlaces(all, sideOf(order, origin_dual_type).decimals),
     redeemProfitRatio: shareText(all, income),
@@ -251,7 +252,7 @@ export const useAutoCycleRedeemProfit = (
     cycle,
     price,
   );
-  const position = getTotalPosition(order, price)?.minus(new SafeDecimal(order.origin_invest_amount));
+  const position = getTotalPosition(order, price)?.minus(order.origin_invest_amount ?? Number.NaN);
   const all = position && isNumber(gainThere) ? position.plus(gainThere) : undefined;
   return {
     redeemProfit: all ? toDecimalPlaces(all, sideOf(order, order.origin_dual_type).decimals) : unknown,

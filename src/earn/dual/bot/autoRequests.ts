@@ -1,28 +1,41 @@
 import { map, type Observable } from 'rxjs';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import {
+  count,
+  dataOf,
+  defineRecord,
+  figure,
+  figureText,
+  id,
+  promisedList,
+  recordsOf,
+  text,
+  textList,
+  time,
+  word,
+} from '@/network/answer/fields';
+import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
+import { defineTold, maybe } from '../../fields';
 import { bothTokens, earnService } from '../../requests/olderService';
 import { readRedeemed, type RedeemReply } from '../DCMV2';
-import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf, TradeCycleType } from './autoTerms';
+import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
 const { ask, send: tell } = earnService('dual_auto');
 
-export interface DualAutoConfig {
-  support_coins?: { base: string; quote: string; currencies: string[] }[];
-}
+const readSupported = defineRecord({ base: id(), quote: id(), currencies: textList() });
+export type SupportedPair = ReturnType<typeof readSupported>;
 
 export type TransferWay = 'in' | 'out';
-interface TransferLimits {
-  min_amount: string;
-  max_amount: string;
-}
+const readLimits = defineRecord({ min_amount: figureText(), max_amount: figureText() });
 
 /** The service of bots that put their money into one dual investment after the other. */
 export const DCAutoApi = {
   /** What such bots can be made for. */
   config: (isV2 = false) =>
-    earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST').ask<DualAutoConfig>('config/'),
-  invest: (body: Fields, once?: string) => tell<{ hm_order_id: string }>('invest/', body, once),
-  order: (hm_order_id: string) => ask<DualAutoBotOrder>('invest/', { hm_order_id }),
+    earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST')
+      .ask('config/')
+      .pipe(map((answer) => ({ support_coins: promisedList(answer, 'support_coins').map(readSupported) }))),
+  invest: (body: Fields, once?: string) => tell('invest/', body, once).pipe(map(createdAs('hm_order_id'))),
+  order: (hm_order_id: string) => ask('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Ends a bot with the investment that runs. */
   close: (hm_order_id: string, hm_order_type: string, once?: string) =>
     tell('close/', { hm_order_id, hm_order_type }, once),
@@ -37,15 +50,16 @@ export const DCAutoApi = {
       hm_order_id: string;
       hm_order_type: string;
       redeem_amount: string;
-      ignore_check_profit?: boolean;
     },
     once?: string,
-  ): Observable<RedeemReply> => tell<RedeemReply>('redeem/', request, once).pipe(readRedeemed),
+  ): Observable<RedeemReply> => tell('redeem/', request, once).pipe(map(readRedeemed)),
   /** How much can join a bot, or leave it, in the coin that was put in first. */
-  transferLimits: (way: TransferWay, hm_order_id: string): Observable<TransferLimits> =>
-    askWithBody(`${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`, { hm_order_id }, bothTokens),
+  transferLimits: (way: TransferWay, hm_order_id: string) =>
+    askWithBody(`${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`, { hm_order_id }, bothTokens).pipe(
+      map(readLimits),
+    ),
   transfer: (way: TransferWay, hm_order_id: string, amount: string, once?: string) =>
-    tell<unknown>(`invest/invest_${way}/`, { hm_order_id, amount }, once),
+    tell(`invest/invest_${way}/`, { hm_order_id, amount }, once),
   modifyParams: (
     changed: {
       hm_order_id: string;
@@ -57,33 +71,43 @@ export const DCAutoApi = {
   ) => tell('params/', changed, once),
   modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, once?: string) =>
     tell('note/', { hm_order_id, hm_order_type, note }, once),
-  getShareOrder: (name: string) => ask<DualAutoBotOrder>('share/', { name }),
+  getShareOrder: (name: string) => ask('share/', { name }).pipe(map(readBot)),
 };
 
 /** What has moved in a bot, the newest first. A round has an "open" and, once it has ended, one of the others. */
-export interface DualTrade {
-  type: (typeof TradeCycleType)[keyof typeof TradeCycleType];
-  round?: number;
-  coin: string;
-  amount: string;
+const readTrade = defineTold({
+  type: word(TradeCycleType),
+  round: count(),
+  coin: id(),
+  amount: figureText(),
   /** The interest of the round, in that coin. */
-  income?: string;
-  time: number;
-  client_order_id?: string;
-}
+  income: maybe(figureText()),
+  time: time(),
+  client_order_id: text(),
+});
+export type DualTrade = ReturnType<typeof readTrade>;
 
-interface OriginOrders {
-  list?: DualAutoBotOrder[];
-  /** The sums over them. */
-  total_static?: Fields;
-}
+const readWorth = defineRecord({ timestamp: time(), amount: figure() });
+
 /** The orders behind a bot that buys and sells in cycles. */
 export const BCBotApi = {
-  originOrderFromBot: (hm_order_id: string) => ask<DualAutoBotOrder>('origin_order/', { hm_order_id }),
-  originOrdersFromBot: (hm_order_id: string): Observable<OriginOrders> =>
-    ask<OriginOrders | undefined>('origin_orders/', { hm_order_id }).pipe(map((orders) => orders ?? {})),
-  trade: (hm_order_id: string) => ask<{ list: DualTrade[] }>('trades/', { hm_order_id }),
+  originOrderFromBot: (hm_order_id: string) => ask('origin_order/', { hm_order_id }).pipe(map(readBot)),
+  originOrdersFromBot: (hm_order_id: string) =>
+    ask('origin_orders/', { hm_order_id }).pipe(
+      map(dataOf),
+      map(({ list, total_static }) => ({
+        list: recordsOf(list).map(readBot),
+        /** The sums over them. */
+        total_static: dataOf(total_static),
+      })),
+    ),
+  trade: (hm_order_id: string) =>
+    ask('trades/', { hm_order_id }).pipe(
+      map((answer) => ({ list: promisedList(answer, 'list').map(readTrade) })),
+    ),
   /** What a bot was worth from day to day. */
   worthLine: (hm_order_id: string) =>
-    ask<{ list: { timestamp: number; amount: string }[] }>('invest/cycle/balances_line/', { hm_order_id }),
+    ask('invest/cycle/balances_line/', { hm_order_id }).pipe(
+      map((answer) => ({ list: recordsOf(dataOf(answer).list).map(readWorth) })),
+    ),
 };

@@ -1,5 +1,18 @@
+import {
+  count,
+  type Field,
+  figure,
+  figureText,
+  id,
+  oneOf,
+  part,
+  text,
+  time,
+  word,
+} from '@/network/answer/fields';
 import { named } from '@/network/named';
-import type { DualCoinType, DualInvestTag, DualOrderRecord } from '../terms';
+import { defineTold, maybe } from '../../fields';
+import { DualInvestTag, readOrder, side } from '../terms';
 
 // Bots that put their money into one dual investment after the other.
 
@@ -13,7 +26,8 @@ export const DCAutoSubOrderType = named(
   'price_limit_bound',
   'price_limit_market_bound',
 );
-export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType;
+/** A kind that is new to the app can be followed, but neither adjusted nor copied. */
+export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
 export const DCAutoStrategyState = named('init', 'investIn', 'closed');
 export const TrueDCAutoStrategyState = named('running', 'waitRelease');
@@ -55,88 +69,108 @@ export const TradeCycleType = {
   transferIn: 'transfer_in',
   transferOut: 'transfer_out',
 } as const;
+const figures = maybe(figureText());
+
+/** A limit that its user has set; an empty one takes the last one away. */
+const limit: Field<string | undefined> = {
+  read: (value) => (value === '' ? '' : figures.read(value)),
+};
 /** How a bot chooses its products. Shares are fractions. */
-export interface DualAutoConf {
-  buy_price?: string;
-  sell_price?: string;
-  buy_bound_min?: string;
-  change_bound_min?: string;
-  bound_min?: string;
-  bound_max?: string;
-  price_limit?: string;
-  price_limit_bound?: string;
-  target_return?: string;
-  target_min?: string;
-  target_max?: string;
+const readConf = defineTold({
+  buy_price: limit,
+  sell_price: limit,
+  buy_bound_min: limit,
+  change_bound_min: limit,
+  bound_min: limit,
+  bound_max: limit,
+  price_limit: limit,
+  price_limit_bound: limit,
+  target_return: limit,
+  target_min: limit,
+  target_max: limit,
   /** Days. */
-  longest_period?: number;
-  select_product_prefer?: number;
-}
+  longest_period: count(),
+  select_product_prefer: count(),
+});
+export type DualAutoConf = ReturnType<typeof readConf>;
 
 /** Money that joins or leaves a bot when its round ends. */
-export interface TransferBill {
-  type?: keyof typeof DCTransferType;
-  amount?: string;
-  coin?: string;
-  time_cost_gt_minute?: number;
-}
+const readBill = defineTold({
+  type: maybe(word(DCTransferType)),
+  amount: figures,
+  coin: text(),
+  time_cost_gt_minute: maybe(figure()),
+});
 
-export interface DualAutoBotOrder {
-  hm_order_id: string;
-  hm_order_type: string;
-  sub_order_type: DCAutoSubOrderType;
-  invest_tag?: DualInvestTag;
-  cate_type?: string;
+const readFields = defineTold({
+  hm_order_id: id(),
+  /** All that is read as such a bot is one. */
+  hm_order_type: oneOf(DCAutoOrderType, 'dual_auto'),
+  sub_order_type: word(DCAutoSubOrderType),
+  invest_tag: maybe(word(DualInvestTag)),
+  cate_type: text(),
   /** The id of the request that has made it. */
-  client_order_id?: string;
-  hm_order_conf?: DualAutoConf;
+  client_order_id: text(),
+  hm_order_conf: maybe(part(readConf)),
   /** What it goes by from its next round on. */
-  prepare_conf?: DualAutoConf;
-  note?: string;
-  base: string;
-  quote?: string;
-  currency: string;
-  base_precision?: number;
-  currency_precision?: number;
-  origin_dual_type?: DualCoinType;
-  current_dual_type?: DualCoinType;
-  strategy_state: string;
-  true_strategy_state?: string;
-  sub_state?: string;
-  prepare_state?: string;
+  prepare_conf: maybe(part(readConf)),
+  note: text(),
+  base: id(),
+  quote: text(),
+  currency: id(),
+  base_precision: count(),
+  currency_precision: count(),
+  origin_dual_type: side(),
+  current_dual_type: side(),
+  strategy_state: id(),
+  true_strategy_state: text(),
+  sub_state: text(),
+  prepare_state: text(),
   /** In `currency`, whichever was put in. */
-  origin_invest_amount?: string;
+  origin_invest_amount: figures,
   /** In the coin that was put in first. */
-  current_invest_amount?: string;
-  current_base_income?: string;
-  current_currency_income?: string;
-  total_base_income?: string;
-  total_currency_income?: string;
-  hold_base_amount?: string;
-  hold_currency_amount?: string;
+  current_invest_amount: figures,
+  current_base_income: figures,
+  current_currency_income: figures,
+  total_base_income: figures,
+  total_currency_income: figures,
+  hold_base_amount: figures,
+  hold_currency_amount: figures,
   /** At which the base coins of its cycle are counted in the other coin. */
-  change_price?: string;
-  round?: number;
-  latest_hour_balance?: { cycle_income?: string };
+  change_price: figures,
+  round: count(),
+  latest_hour_balance: maybe(part(defineTold({ cycle_income: figures }))),
   /** In the coin that was put in first. */
-  auto_static?: {
-    investment?: string;
-    income?: string;
-    /** Of the cycle that is not settled yet. */
-    unsettle_income?: string;
-    rota?: string;
-    apr?: string;
-  };
-  create_time: number;
-  close_time?: number;
-  close_price?: string;
-  stop_run_time?: number;
-  stop_run_price?: string;
-  current_invest?: DualOrderRecord;
-  transfer_bill?: TransferBill;
+  auto_static: maybe(
+    part(
+      defineTold({
+        investment: figures,
+        income: figures,
+        /** Of the cycle that is not settled yet. */
+        unsettle_income: figures,
+        rota: figures,
+        apr: figures,
+      }),
+    ),
+  ),
+  create_time: time(),
+  close_time: maybe(time()),
+  close_price: figures,
+  stop_run_time: maybe(time()),
+  stop_run_price: figures,
+  current_invest: maybe(part(readOrder)),
+  transfer_bill: maybe(part(readBill)),
   /** The bot that it copies. */
-  copy_from?: string;
-  copy_bot_name?: string;
+  copy_from: text(),
+  copy_bot_name: text(),
   /** What its leader gets of its gain: a fraction. */
-  share_ratio?: string;
-}
+  share_ratio: figures,
+});
+export type DualAutoBotOrder = ReturnType<typeof readFields>;
+
+export const readBot = (answer: unknown): DualAutoBotOrder => {
+  const bot = readFields(answer);
+  const { auto_static: _, ...others } = bot;
+  // Nobody can say in which coin its sums count.
+  return bot.origin_dual_type ? bot : others;
+};

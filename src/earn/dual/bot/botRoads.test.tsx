@@ -4,12 +4,12 @@ import { signInForTests } from '@/account/state/signInForTests';
 import * as asking from '@/component/alert/ask';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { DCMV2 } from '../DCMV2';
 import { strategyProducts } from '../products/fixPrice';
 import { dualBots, dualOrders } from '../dualForTests';
+import type { DualEntry } from '../questions';
 import type { DualBotChoice } from '../strategies/createOrder';
 import { startDualBot } from '../strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '../terms';
@@ -80,9 +80,9 @@ test('a bot whose answer is lost is found before its first order is filled', asy
   const before = await bots();
   await loseAnswer('dual_auto/invest');
   const ask = DCMV2.queryDaulStructuredRecords;
-  const unfilled = (entry: StructuredOrder) => ({
+  const unfilled = (entry: StructuredOrder<DualEntry>) => ({
     ...entry,
-    data: { ...(isRecord(entry.data) && entry.data), auto_static: { investment: '0' } },
+    data: { ...entry.data, auto_static: { investment: '0' } },
   });
   const records = vi
     .spyOn(DCMV2, 'queryDaulStructuredRecords')
@@ -218,7 +218,8 @@ test('what was taken back after a lost answer can be done once more', async () =
     await loseAnswer(`dual_auto/${path}`);
     const read = vi.spyOn(DCAutoApi, 'order');
     const now = await latest(bot);
-    if (path === 'close') read.mockReturnValueOnce(of(now));
+    // Looked at once before anything is sent.
+    read.mockReturnValueOnce(of(now));
     read.mockReturnValue(throwError(() => new Error('offline')));
     const { end } = await act(now);
     read.mockRestore();

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DualAutoBotOrder } from './autoTerms';
-import { owedAtLeaving, receivedFrom } from './cardFigures';
+import { gainOfBot, owedAtLeaving, receivedFrom, totalOfBot } from './cardFigures';
+import { dualBotIn } from './dualBotIn';
 
 const copy: DualAutoBotOrder = {
   hm_order_id: '1',
@@ -23,6 +24,7 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   ['bitcoins worth 450', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
   ['both', { hold_currency_amount: '5', hold_base_amount: '0.00445' }, ['0 USDT', '0.0044 BTC']],
   ['a loss', { hold_currency_amount: '390' }, ['390 USDT']],
+  ['450 with an unknown part for the leader', { hold_currency_amount: '450', share_ratio: undefined }, []],
   ['450 of a bot of one’s own', { hold_currency_amount: '450', copy_from: undefined }, ['450 USDT']],
 ])('of %s, a copy has paid its user all but the part of the leader', (_, held, paid) => {
   expect(receivedFrom({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
@@ -36,4 +38,27 @@ test.each([
   const running = { ...copy, strategy_state: 'running', hold_currency_amount: '400', current_invest: round };
   const redemption = { dual_type: 'DUAL_CURRENCY', currency_amount: '400', redeem_currency_amount } as const;
   expect(owedAtLeaving('USDT', running, redemption, '100000')).toBe(owed);
+});
+
+test.each([
+  [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
+  [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
+])('a bot of 410 dollars with %o has gained %o', (told, gain) => {
+  const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
+  const bot = { ...copy, ...told, current_invest: settled, hold_currency_amount: '410' };
+  expect(gainOfBot(bot, '100000')).toEqual(gain);
+});
+
+test('a bot whose decimals come as texts is shown like any other', () => {
+  const exchangeFinancialOrder = {
+    ...copy,
+    copy_from: null,
+    origin_dual_type: 'DUAL_CURRENCY',
+    base_precision: '4',
+    currency_precision: '2',
+    hold_currency_amount: 450,
+    hold_base_amount: '0',
+  };
+  const bot = dualBotIn({ orderType: 'dual_auto', exchangeFinancialOrder });
+  expect(bot && totalOfBot(bot, undefined).value).toBe('+50.00');
 });

@@ -4,7 +4,7 @@ import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureText
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure as Sum, isNumber, isPositive, sideOf } from '../figures';
+import { type Figure as Sum, isNumber, sideOf } from '../figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '../terms';
 import { useBTDCalculatedData as sumsOfOne, useCalculatedData as sumsOfCycles } from './autoCards';
 import { getBCEndTime, getOrderCalculatingIndex } from './autoState';
@@ -60,7 +60,7 @@ export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
 
 /** What the leader of a copied bot gets of its gain, and nothing of a loss. Not a number while that isn't known. */
 const leadersPartOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
-  copy_from && isPositive(share_ratio) ? Math.max(0, profit) * Number(share_ratio) : 0;
+  copy_from ? Math.max(0, profit) * Number(share_ratio) : 0;
 
 const leftBy = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;

@@ -2,6 +2,7 @@ import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -81,7 +82,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
         shown = end;
         await ask(confirmClose(shown));
         end = await readEnd();
-      } while (end !== shown);
+      } while (!Object.is(end, shown));
       await send<unknown>(
         (once) => DCAutoApi.close(hm_order_id, hm_order_type, once),
         () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
@@ -176,11 +177,17 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
     thing: botInWork(bot.hm_order_id),
     what: 'transfer',
     choice: { id: bot.hm_order_id, way, amount },
-    steps: (choice, { send }) =>
-      send<unknown>(
+    steps: async (choice, { check, send }) => {
+      // It moves when the round ends that its user has seen.
+      await check(async () => {
+        const { current_invest: round } = await firstValueFrom(DCAutoApi.order(choice.id));
+        if (!Object.is(round?.expire_time, bot.current_invest?.expire_time)) throw new Outdated();
+      });
+      return send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
         (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
-      ),
+      );
+    },
     tell: (end) => {
       refreshDual();
       tellEnd($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);

@@ -1,14 +1,17 @@
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isDCAutoOrder } from './autoState';
-import { DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
+import { type DualAutoBotOrder, readBot } from './autoTerms';
 
-const kinds: ReadonlySet<unknown> = new Set(Object.keys(DCAutoSubOrderType));
+/** Each price asks for the same bots again. */
+const known = new WeakMap<object, DualAutoBotOrder>();
 
 /** What the service of dual investments tells of a bot among others; nothing of other kinds, and of those still to come. */
 export const dualBotIn = ({
   orderType,
-  exchangeFinancialOrder,
+  exchangeFinancialOrder: told,
 }: Pick<ExchangeOrder, 'orderType' | 'exchangeFinancialOrder'>): DualAutoBotOrder | undefined => {
-  const record = { hm_order_type: orderType, ...exchangeFinancialOrder };
-  return isDCAutoOrder(record) && kinds.has(record.sub_order_type) ? record : undefined;
+  if (!told || !isDCAutoOrder({ hm_order_type: orderType, ...told })) return undefined;
+  const bot = known.get(told) ?? readBot(told);
+  known.set(told, bot);
+  return bot.sub_order_type === 'unknown' ? undefined : bot;
 };

@@ -1,13 +1,8 @@
-import { catchError, type Observable, of } from 'rxjs';
+import { catchError, map, type Observable, of } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { type Data, dataOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
-import { hosts } from '@/trade_api/requests';
-
-/** What a confirmation says about a strategy, by language. */
-export interface StrategyConfig {
-  invest_limit?: string | number;
-  [language: string]: { notes?: readonly string[] } | string | number | undefined;
-}
+import { hosts } from '@/network/request/ask';
 
 export const ConfigPath = {
   buythedip_config: 'buy_the_dip_base',
@@ -29,5 +24,9 @@ export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
   dual_buy_sell_bb_config: ['dual_note_cycle', 'dual_note_coins'],
 };
 
-export const readStrategyConfig = (file: ConfigFile): Observable<StrategyConfig> =>
-  Network.getCDN<StrategyConfig>(`${hosts().CONFIG_HOST}/${file}.json`).pipe(catchError(() => of({})));
+/** What a confirmation says about a strategy, by language. */
+export const readStrategyConfig = (file: ConfigFile): Observable<Data> =>
+  Network.getCDN(`${hosts().CONFIG_HOST}/${file}.json`).pipe(
+    map(dataOf),
+    catchError(() => of({})),
+  );

@@ -1,34 +1,50 @@
 import { map, type Observable } from 'rxjs';
+import {
+  cursorOf,
+  dataOf,
+  defineRecord,
+  figureText,
+  flag,
+  id,
+  promisedList,
+  time,
+  wordOf,
+} from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { hosts, question } from '@/trade_api/requests';
+import { hosts, question } from '@/network/request/ask';
+import { defineTold, maybe } from '../../fields';
 import { bothTokens, earnService, pageSize } from '../../requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 
 export const DualCoinMgrPermission = named('REVIEWING', 'ACCEPTED', 'REJECTED');
-type Permission = keyof typeof DualCoinMgrPermission;
-export interface ManagedProduct {
-  product_id: string;
-  base: string;
-  currency: string;
+type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
+/** An empty answer tells nothing. */
+const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
+  const { status } = dataOf(answer);
+  return status ? { status: wordOf(DualCoinMgrPermission, status) } : undefined;
+};
+
+const readProduct = defineTold({
+  product_id: id(),
+  base: id(),
+  currency: id(),
   /** What is put in. */
-  coin: string;
+  coin: id(),
   /** A year, as a fraction. */
-  apr: string;
-  invest_min: string;
-  invest_max: string;
+  apr: figureText(),
+  invest_min: figureText(),
+  invest_max: figureText(),
   /** What the user has in it. */
-  amount: string;
-  enabled?: boolean;
-  investable?: boolean;
-}
-export interface ManagedRecord {
-  create_time: number;
-  coin: string;
-  amount: string;
-}
+  amount: figureText(),
+  enabled: maybe(flag()),
+  investable: maybe(flag()),
+});
+export type ManagedProduct = ReturnType<typeof readProduct>;
+
+const readRecord = defineRecord({ create_time: time(), coin: id(), amount: figureText() });
 interface RecordPage {
-  records: ManagedRecord[];
+  records: ReturnType<typeof readRecord>[];
   next_token?: string;
 }
 /** The first page has an empty token. */
@@ -36,28 +52,33 @@ type AskRecords = (product_id: string, page_token: string) => Observable<RecordP
 
 const { ask, send } = earnService('dual/management');
 const productsAt = (path: string) =>
-  ask<ManagedProduct[] | null>(path).pipe(map((products) => products ?? []));
+  ask(path).pipe(map((products) => promisedList(products ?? []).map(readProduct)));
 
 export const DualCoinMgrAPI = {
   queryProducts: () => productsAt('products/'),
-  getPermissionType: () => ask<{ status: Permission }>('permission/'),
-  getEntrustPermission: () => ask<{ status: Permission }>('entrust/permission/'),
+  getPermissionType: () => ask('permission/').pipe(map(readPermission)),
+  getEntrustPermission: () => ask('entrust/permission/').pipe(map(readPermission)),
   queryEntrustProducts: () => productsAt('entrust/products/'),
   queryEntrustRecords: ((product_id, page_token) =>
-    question<RecordPage>(
+    question(
       `${hosts().FM_HOST}/dual/management/entrust/records/`,
       { product_id, limit: pageSize, page_token },
       bothTokens,
+    ).pipe(
+      map((answer) => ({
+        records: promisedList(answer, 'records').map(readRecord),
+        next_token: cursorOf(dataOf(answer).next_token),
+      })),
     )) satisfies AskRecords,
   /** All at once. */
   investRecords: ((product_id) =>
-    ask<ManagedRecord[] | null>('records/', { product_id }).pipe(
-      map((records): RecordPage => ({ records: records ?? [] })),
+    ask('records/', { product_id }).pipe(
+      map((records): RecordPage => ({ records: promisedList(records ?? []).map(readRecord) })),
     )) satisfies AskRecords,
   invest: (product_id: string, amount: string, once?: string) =>
-    send<unknown>('invest/', { product_id, amount }, once),
+    send('invest/', { product_id, amount }, once),
   redeem: (product_id: string, amount: string, once?: string) =>
-    send<unknown>('redeem/', { product_id, amount }, once),
+    send('redeem/', { product_id, amount }, once),
   entrustInvest: (product_id: string, amount: string, once?: string) =>
-    send<unknown>('entrust/invest/', { product_id, amount }, once),
+    send('entrust/invest/', { product_id, amount }, once),
 };

@@ -1,7 +1,10 @@
+import { firstValueFrom } from 'rxjs';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { sendByFigure } from '@/component/change/sendByFigure';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { hasFallen } from '../../money/asShown';
 import { earnInWork } from '../../money/changeEarn';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 import { refreshDual } from '../refreshDual';
@@ -16,20 +19,27 @@ const ways = {
 /** Puts money into a managed product, or takes it out. After a lost answer, what the user has in it tells. */
 export const changeManaged = (
   what: keyof typeof ways,
-  { product_id, amount: shown }: ManagedProduct,
+  { product_id, amount: shown, apr }: ManagedProduct,
   amount: string,
   done: string,
 ): Promise<End> => {
   const { send, read, sign } = ways[what];
   const thing = earnInWork(product_id);
-  const heldIn = (products: readonly ManagedProduct[]) =>
-    new SafeDecimal(products.find((product) => product.product_id === product_id)?.amount ?? 0);
+  const find = (products: readonly ManagedProduct[]) =>
+    products.find((product) => product.product_id === product_id);
+  const heldIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
+  const checkRate = async () => {
+    // Where nobody tells it now, the one on the screen stands.
+    const latest = await firstValueFrom(read()).then(find, () => undefined);
+    if (latest && hasFallen(latest.apr, apr)) throw new Outdated();
+  };
   return change<{ product_id: string; amount: string }, unknown>({
     thing,
     what,
     choice: { product_id, amount },
-    steps: (choice, tools) =>
-      sendByFigure(tools, {
+    steps: async (choice, tools) => {
+      if (sign > 0) await tools.check(checkRate);
+      return sendByFigure(tools, {
         thing,
         read,
         figureOf: heldIn,
@@ -38,7 +48,8 @@ export const changeManaged = (
         isDone: (products, before) =>
           heldIn(products).minus(before).times(sign).greaterThan(new SafeDecimal(choice.amount).div(2)),
         request: (once) => send(choice.product_id, choice.amount, once),
-      }),
+      });
+    },
     tell: (end) => {
       refreshDual();
       tellEnd(done)(end);

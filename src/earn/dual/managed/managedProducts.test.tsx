@@ -1,7 +1,9 @@
-import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { Outdated } from '@/component/change/checks';
 import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -35,6 +37,18 @@ test('who is no longer permitted still reaches the money in a managed product', 
   expect((await listed()).products).toEqual([]);
 });
 
+test('an empty answer about the permission leaves what was known', async () => {
+  await sandbox.turn('dual/permission', { status: 'ACCEPTED' });
+  const listed = () => queries.fetch({ ...managedProducts('entrusted'), freshFor: 0 });
+  const before = await listed();
+  expect(before).toMatchObject({ isPermitted: true });
+  const { get } = Network;
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.includes('permission') ? of(null as never) : get(request),
+  );
+  expect(await listed()).toEqual(before);
+});
+
 test('money is put in once, and only told so where it was, though nothing but the sum tells of it', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const read = async () => {
@@ -52,8 +66,10 @@ test('money is put in once, and only told so where it was, though nothing but th
   expect((await read()).amount).toBe('200');
 
   const known = await read();
+  const better = { ...known, apr: '0.9' };
+  expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new Outdated() });
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
-  await sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode', times: 4 });
+  await sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode', times: 5 });
   expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
   // The app starts anew.
   tellUserChange();

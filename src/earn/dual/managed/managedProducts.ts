@@ -1,11 +1,13 @@
 import { forkJoin, map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
 
 // Investments that the exchange manages, or that others make with a user's money. Not everybody may use them.
 
 interface Managed {
-  isPermitted: boolean;
+  /** Nothing as long as nobody has told. */
+  isPermitted?: boolean;
   /** What takes money now comes first. Who isn't permitted sees what they still have, which takes no more. */
   products: ManagedProduct[];
 }
@@ -29,10 +31,12 @@ export const managedProducts = (part: Part): Question<Managed> => ({
     const [askPermission, askProducts] = requests[part];
     return forkJoin([askPermission(), askProducts()]).pipe(
       map(([permission, products]) => {
-        const isPermitted = permission?.status === DualCoinMgrPermission.ACCEPTED;
-        const held = products.filter(({ amount }) => Number(amount) > 0);
+        const isPermitted = permission
+          ? permission.status === DualCoinMgrPermission.ACCEPTED
+          : queries.read(managedProducts(part))?.isPermitted;
+        const held = products.filter(({ amount }) => Number(amount) !== 0);
         const closed = held.map((product) => ({ ...product, enabled: false, investable: false }));
-        return { isPermitted, products: isPermitted ? openFirst(products, takesMoney) : closed };
+        return { isPermitted, products: isPermitted === false ? closed : openFirst(products, takesMoney) };
       }),
     );
   },

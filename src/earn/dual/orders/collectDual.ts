@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { EMPTY, map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { isLent } from '../products/annualized';
@@ -24,11 +24,13 @@ export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
 export const collecting = 'dual/collect';
 
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
-/** Where an activity has lent the money, that goes back, and what it has earned stays. */
-const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> =>
-  extra?.activity_id && extra.activity_type && isLent(extra)
+/** Where an activity has lent the money, that goes back, and what it has earned stays. An activity without an id can't end. */
+const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
+  if (!isLent(extra)) return DCMV2.collect(client_dual_id, once);
+  return extra?.activity_id && extra.activity_type
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
-    : DCMV2.collect(client_dual_id, once);
+    : EMPTY;
+};
 
 /** Collects one: told with the others, as its own messages would only follow each other. */
 const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<End> =>

@@ -1,6 +1,12 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isNumber, isSome, toDecimalPlaces } from '../figures';
-import { DualCoinType, DualOrderRedeemState, type DualOrderRecord, type DualProductRecord } from '../terms';
+import {
+  DualCoinType,
+  DualOrderRedeemState,
+  type DualOrderRecord,
+  type DualProductRecord,
+  isBeingPlaced,
+} from '../terms';
 
 // What comes back of a dual investment.
 
@@ -11,8 +17,9 @@ interface Sum {
 }
 interface Investment extends Pick<
   DualProductRecord,
-  'dual_type' | 'base' | 'currency' | 'strike' | 'base_precision' | 'currency_precision'
+  'base' | 'currency' | 'strike' | 'base_precision' | 'currency_precision'
 > {
+  dual_type: DualOrderRecord['dual_type'];
   /** In the coin that is put in. */
   amount: Numeric;
   /** The yield of the whole term, as a fraction: where it is paid in the base coin, and where in the other one. */
@@ -48,8 +55,12 @@ export const calculateDCFMReturn = (
   return comesBack({ ...product, amount, yields: { base: share, currency: share } });
 };
 
-const investedIn = ({ dual_type, base_filled, currency_filled }: DualOrderRecord): Numeric =>
-  (dual_type === DualCoinType.base ? base_filled : currency_filled) ?? '0';
+/** All that was put in. */
+export const investedIn = (order: DualOrderRecord): string => {
+  const { dual_type, base_filled, currency_filled } = order;
+  if (isBeingPlaced(order)) return 'NaN';
+  return (dual_type === DualCoinType.base ? base_filled : currency_filled) ?? 'NaN';
+};
 
 /** What can become of an order. */
 export const calculateDCFMReturnForOrder = (order: DualOrderRecord): Ways =>

@@ -5,6 +5,8 @@ import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../ter
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
 
+const gainOf = (back = 'NaN', paid = 'NaN') => new SafeDecimal(back).minus(paid);
+
 /** What it earns until its end, or has earned where it ended early, in the coin that was put in. */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
   if (!order) return { value: '0', display: unknown, unit: '' };
@@ -18,13 +20,13 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   if (order.redeem_state === DualOrderRedeemState.REDEEMED)
     return figure(
       isBase
-        ? new SafeDecimal(order.redeem_base_amount).minus(new SafeDecimal(order.base_filled))
-        : new SafeDecimal(order.redeem_currency_amount).minus(new SafeDecimal(order.currency_filled)),
+        ? gainOf(order.redeem_base_amount, order.base_filled)
+        : gainOf(order.redeem_currency_amount, order.currency_filled),
     );
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
   if (isBase) return figure(new SafeDecimal(dual_filled).times(new SafeDecimal(base_settle_ratio)));
   if (![dual_filled, currency_settle_ratio, strike, currency_filled].every(isNumber))
-    return figure(new SafeDecimal(0));
+    return figure(new SafeDecimal(Number.NaN));
   const end = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
   return figure(end.minus(new SafeDecimal(currency_filled)));
 };
@@ -48,8 +50,5 @@ export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderR
     dual_type === DualCoinType.base
       ? [redeem_base_amount, base_amount]
       : [redeem_currency_amount, currency_amount];
-  return toDecimalPlaces(
-    new SafeDecimal(back).minus(new SafeDecimal(paid)),
-    sideOf(order, dual_type).decimals,
-  );
+  return toDecimalPlaces(gainOf(back, paid), sideOf(order, dual_type).decimals);
 };

@@ -4,9 +4,10 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { type DayProfit, type SupportProfitDay, toDayProfit } from '../../records/profitLine';
+import { type DayProfit, type SupportProfitDay, readDayProfit } from '../../records/profitLine';
 import { earnService } from '../../requests/olderService';
 
 const { ask } = earnService('dual', 'FMHost');
@@ -18,16 +19,14 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
   useQuery<ProfitLine>({
     key: ['structuredProfit', days],
     ask: () =>
-      ask<Data>('profit_line/', { interval: `${days}day` }).pipe(
-        map(
-          ({ list }) =>
-            new Map(
-              Object.entries(isRecord(list) ? list : {}).map(([coin, series]) => [
-                coin,
-                recordsOf(series).map(toDayProfit),
-              ]),
-            ),
-        ),
+      ask('profit_line/', { interval: `${days}day` }).pipe(
+        map((answer) => {
+          const { list } = dataOf(answer);
+          if (!isRecord(list)) throw unreadableReply(answer);
+          return new Map(
+            Object.entries(list).map(([coin, series]) => [coin, recordsOf(series).map(readDayProfit)]),
+          );
+        }),
       ),
     enabled: [useIsLogin(), useIsFocused()].every(Boolean),
   });

@@ -1,13 +1,21 @@
 import { map } from 'rxjs';
-import { change } from '@/component/change/change';
+import { $st } from '@/base/texts/translate';
+import { CalledOff, change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
-import type { Fields } from '@/trade_api/requests';
+import type { Fields } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 import { isUserFirstActivity } from '../products/annualized';
 import { type DualActivity, DCMV2 } from '../DCMV2';
 import { earnInWork } from '../../money/changeEarn';
 import { refreshDual } from '../refreshDual';
-import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } from '../terms';
+import {
+  DualCoinType,
+  type DualInvestTag,
+  DualInvestmentStatus,
+  type DualPrice,
+  type DualProduct,
+} from '../terms';
 import { confirmChangedAnnualized, isPrice } from './requote';
 
 export interface DualChoice {
@@ -57,17 +65,23 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
   );
 };
 
+const { CANCELLED, REJECTED } = DualInvestmentStatus;
+/** An order of which nothing was invested is none, however its record was found. */
+const isCalledOff = (made: unknown) =>
+  isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
+
 /** The amount isn't looked at: a record tells what is filled so far, and that grows step by step. */
 const findOrder = ({ product: { product_id } }: DualChoice, sent: Sent) =>
   DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
-    map(({ records }) =>
-      findSent(
+    map(({ records }) => {
+      const found = findSent(
         records,
         sent,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         { product_id },
-      ),
-    ),
+      );
+      return isCalledOff(found) ? new CalledOff(found) : found;
+    }),
   );
 
 /** Puts money into a product. If it pays something else by now, the user is asked first. */
@@ -78,12 +92,14 @@ export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promis
     choice: chosen,
     // Rates move by themselves.
     sameBy: ({ product, investTag, amount }) => [product.product_id, investTag, amount],
-    steps: (choice, tools) =>
-      tools.send<unknown>(
+    steps: async (choice, tools) => {
+      const made = await tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),
         (sent) => findOrder(choice, sent),
         confirmChangedAnnualized(choice.product, choice.amount),
-      ),
+      );
+      if (isCalledOff(made)) throw { message: $st('dual_cancelled') };
+    },
     tell: (end) => {
       refreshDual();
       tell(end);

@@ -1,27 +1,19 @@
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinType, type DualOrderRecord } from '../terms';
-import { outcomeOf } from './comesBack';
+import { investedIn, outcomeOf } from './comesBack';
 
 // What an order was given, and what it has become.
 
 /** Writes numbers in the user's language. */
 type Num = (value: SafeDecimal, options: Parameters<typeof formatNumber>[2]) => string;
 
-const text = (value: string | undefined) => new SafeDecimal(value).toFixed();
-
 /** What was put in, and the coin that it can become. */
-export const getDualOrderInvestInfo = ({
-  dual_type,
-  base,
-  currency,
-  base_filled,
-  currency_filled,
-}: Pick<DualOrderRecord, 'dual_type' | 'base' | 'currency' | 'base_filled' | 'currency_filled'>) => {
-  if (dual_type === DualCoinType.base) return { value: text(base_filled), coin: base, targetCoin: currency };
-  if (dual_type === DualCoinType.currency)
-    return { value: text(currency_filled), coin: currency, targetCoin: base };
-  return { value: '', coin: '', targetCoin: '' };
+export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
+  const { dual_type, base, currency } = order;
+  if (dual_type === 'unknown') return { value: '', coin: '', targetCoin: '' };
+  const [coin, targetCoin] = dual_type === DualCoinType.base ? [base, currency] : [currency, base];
+  return { value: new SafeDecimal(investedIn(order)).toFixed(), coin, targetCoin };
 };
 
 /** What an order that has ended pays, and what of it is interest: coins that were exchanged count at the strike price. */

@@ -3,6 +3,7 @@ import { correctClock } from '@/network/clock/now';
 import type { DualOrderRecord } from '../terms';
 import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
+import { getDualOrderInvestInfo } from './orderInfo';
 import { paceOfOrder, phaseOf } from './orderPhase';
 
 afterAll(() => correctClock(Date.now()));
@@ -35,6 +36,8 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
   ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, 60_000],
   ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],
+  // A part of it was filled before it was taken back.
+  ['ready', { ...settled, investment_state: 'CANCELLED' }, 1, 60_000],
   ['running', {}, -1, 60_000],
   ['settling', {}, 0, 60_000],
   // Which coin it is hasn't been told yet.
@@ -43,12 +46,24 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['ready', { ...settled, extra: lent }, 23, 60_000],
   ['lapsed', { ...settled, extra: lent }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
+  ['unknown', { investment_state: 'unknown' }, -1, 60_000],
+  ['unknown', { settlement_state: 'unknown' }, 1, 60_000],
   ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
 ])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {
   correctClock(end + hours * hour);
   const order = { ...running, ...change };
   expect(phaseOf(order)).toBe(phase);
   expect(paceOfOrder(order)).toBe(pace);
+});
+
+test.each<[DualOrderRecord['investment_state'], string]>([
+  ['PARTIAL_FILLED', 'NaN'],
+  ['FILLED', '100'],
+  ['CANCELLED', '100'],
+])('of an order that is %s, %s is known to be put in', (investment_state, invested) => {
+  const order = { ...running, investment_state };
+  expect(getDualOrderInvestInfo(order).value).toBe(invested);
+  expect(backAtPrice(order, '60')?.amount).toBe(invested === 'NaN' ? 'NaN' : '102');
 });
 
 test.each([

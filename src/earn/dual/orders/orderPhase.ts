@@ -22,7 +22,9 @@ export type DualPhase =
   /** Nobody has collected what lent money earned, until it was too late. */
   | 'lapsed'
   | 'leftEarly'
-  | 'collected';
+  | 'collected'
+  /** The server uses a word that is new to the app: nothing is said of it, and nothing offered. */
+  | 'unknown';
 
 const hasLapsed = (order: DualOrderRecord): boolean =>
   isLent(order.extra) && Boolean(order.extra?.expire_span_time) && collectableUntil(order) <= now();
@@ -30,10 +32,14 @@ const hasLapsed = (order: DualOrderRecord): boolean =>
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
   if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
-  if (investment_state === CANCELLED || investment_state === REJECTED) return 'cancelled';
+  // What was filled before an order was taken back pays like any other investment.
+  const isTakenBack = investment_state === CANCELLED || investment_state === REJECTED;
+  if (isTakenBack && !outcomeOf(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
   if (canCollect(order) && outcomeOf(order)) return hasLapsed(order) ? 'lapsed' : 'ready';
+  if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
+  if (investment_state === 'unknown') return 'unknown';
   if (investment_state !== FILLED) return 'placing';
   return order.expire_time > now() ? 'running' : 'settling';
 };

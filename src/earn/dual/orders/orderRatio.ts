@@ -1,11 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  type DualOrder,
-  type DualOrderRecord,
-  DualCoinType,
-  DualStructureOrderType,
-  type StructuredOrder,
-} from '../terms';
+import type { DualAutoBotOrder } from '../bot/autoTerms';
+import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '../terms';
 
 /** An order with the ratio by which its product's profit was quoted. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
@@ -18,9 +13,11 @@ export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   };
 };
 
-const isManual = (order: StructuredOrder): order is StructuredOrder<DualOrderRecord> =>
-  order.actual_type === DualStructureOrderType.dual_manual;
-
 /** The same for an order of a list that holds several kinds. */
-export const parseStructureDualOrder = (order: StructuredOrder): StructuredOrder =>
-  isManual(order) ? { ...order, data: parseDualOrder(order.data) } : order;
+export const parseStructureDualOrder = ({
+  data,
+  ...order
+}: StructuredOrder<DualOrderRecord | DualAutoBotOrder>): StructuredOrder<DualOrder | DualAutoBotOrder> => ({
+  ...order,
+  data: 'client_dual_id' in data ? parseDualOrder(data) : data,
+});

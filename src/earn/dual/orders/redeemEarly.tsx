@@ -22,6 +22,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { formatNumber } from '@/network/number/formatNumber';
 import { useQuery } from '@/network/query/useQuery';
+import { callOff } from '@/trade_api/submit/callOff';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '../DCMV2';
 import { sideOf } from '../figures';
 import { isLent } from '../products/annualized';
@@ -33,6 +34,7 @@ import {
   DualOrderRedeemState,
   type DualRedemption,
   DualSettlementStatus,
+  isBeingPlaced,
 } from '../terms';
 
 const hour = 3_600_000;
@@ -58,9 +60,10 @@ export const getRedeemInfo = (order: DualOrderRecord, redemption: DualRedemption
   const { coin, decimals } = sideOf(order, order.dual_type);
   const { redeem_base_amount, redeem_currency_amount } = redemption;
   const isBase = order.dual_type === DualCoinType.base;
-  return { finalSettlement: (isBase ? redeem_base_amount : redeem_currency_amount) ?? '0', coin, decimals };
+  return { finalSettlement: (isBase ? redeem_base_amount : redeem_currency_amount) ?? 'NaN', coin, decimals };
 };
 type RedeemInfo = ReturnType<typeof getRedeemInfo>;
+const isKnown = ({ finalSettlement }: RedeemInfo) => !Number.isNaN(Number(finalSettlement));
 
 const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes: () => void }) => {
   const st = useStr();
@@ -110,40 +113,46 @@ const isSeenSoon = (isRedeemed: () => Observable<boolean>): Promise<boolean> =>
   );
 
 interface Way {
-  send: (
-    request: { redeem_amount: string; ignore_check_profit?: boolean },
-    once: string,
-  ) => Observable<RedeemReply>;
+  send: (request: { redeem_amount: string }, once: string) => Observable<RedeemReply>;
   isRedeemed: () => Observable<boolean>;
   /** What of a payment is the user's own, where somebody else gets a part of it. */
   own?: { shown: string; of: (paid: DualRedemption) => string };
 }
-/** Ends an investment before its time. If that pays less than the user has seen, they are asked again. */
+/**
+ * Ends an investment before its time. If that pays less than the user has agreed to, they are asked again: each time the newest
+ * figure goes out, and the service checks that one, too.
+ */
 export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
   { send, isRedeemed, own }: Way,
   tools: Tools,
 ): Promise<Redeemed> => {
-  const sendOnce = (request: { redeem_amount: string; ignore_check_profit?: boolean }) =>
+  const sendOnce = (redeem_amount: string) =>
     tools.send(
-      (once) => send(request, once),
+      (once) => send({ redeem_amount }, once),
       () =>
         isRedeemed().pipe(
           map((is): RedeemReply | undefined => (is ? { status: CommitRedeemStatus.SUCCESS } : undefined)),
         ),
     );
-  let reply = await sendOnce({ redeem_amount: shown });
-  if (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
-    const paid = reply.currentRefundInfo ?? (await firstValueFrom(DCMV2.redemption(order.client_dual_id)));
-    const info = getRedeemInfo(order, paid);
-    const less = own
-      ? declineText({ ...info, finalSettlement: own.of(paid) }, own.shown)
-      : declineText(info, shown);
-    await tools.ask(agreeToLess(less));
-    reply = await sendOnce({ redeem_amount: shown, ignore_check_profit: true });
+  let agreed = { paid: shown, own: own?.shown ?? shown };
+  let reply = await sendOnce(agreed.paid);
+  while (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
+    const told = reply.currentRefundInfo;
+    const latest =
+      told && isKnown(getRedeemInfo(order, told))
+        ? told
+        : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
+    const info = getRedeemInfo(order, latest);
+    const next = { paid: info.finalSettlement, own: own ? own.of(latest) : info.finalSettlement };
+    const less = { ...info, finalSettlement: next.own };
+    // Nobody agrees to less without knowing how much.
+    if (!isKnown(info) || !isKnown(less)) throw { message: $st('dual_redeem_too_late') };
+    await tools.ask(agreeToLess(declineText(less, agreed.own)));
+    agreed = next;
+    reply = await sendOnce(agreed.paid);
   }
-  if (reply.status !== CommitRedeemStatus.SUCCESS) throw { message: $st('dual_redeem_too_late') };
   return { isSeen: await isSeenSoon(isRedeemed) };
 };
 
@@ -185,14 +194,16 @@ export const cancelDual = (order: DualOrderRecord): Promise<End> =>
     thing: orderInWork(order.client_dual_id),
     what: 'cancel',
     choice: order.client_dual_id,
-    steps: (id, { send }) =>
-      send<unknown>(
-        (once) => DCMV2.cancel(id, once),
-        () =>
+    steps: (id, tools) =>
+      callOff(tools, {
+        request: (once) => DCMV2.cancel(id, once),
+        isCalledOff: () =>
           DCMV2.queryInvestInfo(order).pipe(
-            map((found) => (found.investment_state === DualInvestmentStatus.CANCELLED ? found : undefined)),
+            map((found) =>
+              isBeingPlaced(found) ? undefined : found.investment_state === DualInvestmentStatus.CANCELLED,
+            ),
           ),
-      ),
+      }),
     tell: (end) => {
       refreshDual();
       tellEnd($st('dual_cancelled'))(end);
@@ -212,10 +223,11 @@ export const useRedemption = (order: DualOrderRecord) => {
     enabled: !isTooLate,
     pollEvery: 10_000,
   });
+  const info = data && getRedeemInfo(order, data);
   return {
     isTooLate,
     redemption: data,
-    info: data && !isTooLate ? getRedeemInfo(order, data) : undefined,
+    info: info && isKnown(info) && !isTooLate ? info : undefined,
     error: error ?? undefined,
     refetch,
     timeLeft: formatExpireTime(expire_time, st),

@@ -15,7 +15,7 @@ export const runningEntries: Question<DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
   ask: () =>
     pageAt().pipe(
-      expand(({ has_more, next_token }) => (has_more && next_token ? pageAt(next_token) : EMPTY)),
+      expand(({ next_token }) => (next_token ? pageAt(next_token) : EMPTY)),
       map(entriesIn),
       reduce((all, entries) => [...all, ...entries], [] as DualEntry[]),
     ),

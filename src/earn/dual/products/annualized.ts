@@ -33,7 +33,7 @@ export const isUserFirstActivity = (extra?: DualExtra): boolean =>
 
 /** Whether an activity has lent the money. */
 export const isLent = (extra?: DualExtra): boolean =>
-  Boolean(extra?.activity_id && extra.activity_type) && !isUserFirstActivity(extra);
+  Boolean(extra?.activity_type) && !isUserFirstActivity(extra);
 
 /** By what an activity multiplies a rate. */
 const boostOf = (extra?: DualExtra): Numeric =>

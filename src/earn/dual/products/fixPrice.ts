@@ -5,9 +5,8 @@ import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import type { Inputs } from '../strategies/fields';
 import { reaches } from '../strategies/rules';
 import { strategies } from '../strategies/strategies';
-import { DCMV2 } from '../DCMV2';
+import { DCMV2, promisedProducts } from '../DCMV2';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
-import { filterProduct } from './annualized';
 
 const { ask } = earnService('dual');
 
@@ -23,10 +22,7 @@ interface Search extends Pair {
   /** Days. */
   longest_period?: number;
 }
-const search = (query: Search) =>
-  ask<{ products: DualProductRecord[] }>('products/select/', { ...query }).pipe(
-    map(({ products }) => products.map((product) => filterProduct(product))),
-  );
+const search = (query: Search) => ask('products/select/', { ...query }).pipe(map(promisedProducts));
 
 /** Finds products for a price that the user has in mind, the best first. */
 export const fixPriceApi = {

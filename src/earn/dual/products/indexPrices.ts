@@ -26,7 +26,8 @@ export const useDualIndexesPrices = (
     if (!names) return undefined;
     const following = SFIndexMgr.instance.observerCoins(names.split(',')).subscribe({
       next: (indexes) => {
-        const prices = indexes.map(({ base, quote, index }) => {
+        const told = indexes.filter(({ index }) => !Number.isNaN(Number(index)));
+        const prices = told.map(({ base, quote, index }) => {
           const precision = SymbolDataProvider.getSymbol(base, getAppropriateQuote(quote))?.precision ?? 6;
           return {
             base,

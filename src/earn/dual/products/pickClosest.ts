@@ -33,7 +33,7 @@ export const pickClosestProducts = <Product extends Candidate>(
   return products.filter((product) => {
     const surplus = surplusOf(kind, product, inputs, price);
     if (surplus === undefined) return false;
-    if (surplus.isNegative()) {
+    if (surplus.lessThan(0)) {
       if (below && surplus.lessThan(below)) return false;
       below = surplus;
     } else {

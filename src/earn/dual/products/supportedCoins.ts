@@ -1,21 +1,19 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { DCAutoApi, type DualAutoConfig } from '../bot/autoRequests';
+import { DCAutoApi, type SupportedPair } from '../bot/autoRequests';
 import { DCMV2 } from '../DCMV2';
 import type { DualProduct } from '../terms';
 
-type Supported = NonNullable<DualAutoConfig['support_coins']>[number];
-
 /** The pairs that bots can be made for, and the coins that can be put into each. */
 export const useDualAutoSupportsCoins = (isV2 = true) =>
-  useQuery<readonly Supported[]>({
+  useQuery<readonly SupportedPair[]>({
     key: ['earnDual', 'supportedCoins', isV2],
-    ask: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins ?? [])),
+    ask: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins)),
   });
 
 export const investCoinsOf = (
-  supported: readonly Supported[] | undefined,
+  supported: readonly SupportedPair[] | undefined,
   { base, quote }: Pick<DualProduct, 'base' | 'quote'>,
 ): readonly string[] =>
   supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];

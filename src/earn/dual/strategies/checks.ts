@@ -57,10 +57,11 @@ const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'c
 const isFall = (name: Field['name'], side: DualCoinType) =>
   name === 'buyDistance' || (name === 'distance' && side === DualCoinType.currency);
 
-const isSound = ({ name, unit, isNeeded }: Field, typed: string | undefined, side: DualCoinType) => {
+const isSound = ({ name, unit, isNeeded, range }: Field, typed: string | undefined, side: DualCoinType) => {
   if (typed === undefined || typed === '') return !isNeeded;
   const value = Number(typed);
   if (!Number.isFinite(value) || value < 0 || (isFall(name, side) && value >= 100)) return false;
+  if (range) return value >= range[0] && value <= range[1];
   // No days are no limit, where one can do without.
   if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isNeeded);
   return value > 0 || mayBeZero.has(name);
@@ -73,6 +74,7 @@ export const isWhole = (
   inputs: Inputs,
   isRunning = false,
 ): boolean =>
+  kind !== 'unknown' &&
   fieldsOf(kind, side)
     .filter(({ canChange }) => canChange || !isRunning)
     .every((field) => isSound(field, inputs[field.name], side)) &&

@@ -33,6 +33,8 @@ export interface Field {
   side?: DualCoinType;
   /** It can be changed while the bot runs. */
   canChange?: true;
+  /** The least and the most that it can be. */
+  range?: readonly [number, number];
   /** Proposed to whoever types it. */
   picks?: readonly string[];
   /** Which products it rules out. */

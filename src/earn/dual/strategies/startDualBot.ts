@@ -1,9 +1,12 @@
 import { map, type Observable, of } from 'rxjs';
-import { change } from '@/component/change/change';
+import { $st } from '@/base/texts/translate';
+import { CalledOff, change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { isRecord } from '@/network/values';
 import { earnInWork } from '../../money/changeEarn';
 import { isDCAutoOrder } from '../bot/autoState';
+import { DCAutoStrategyState } from '../bot/autoTerms';
 import { DCMV2 } from '../DCMV2';
 import { investDual } from '../orders/investDual';
 import { confirmChangedAnnualized, isPrice } from '../orders/requote';
@@ -18,27 +21,30 @@ const createOf = ({ kind, product }: DualBotChoice) => {
   return product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
 };
 
+const hasClosed = (made: unknown) => isRecord(made) && made.strategy_state === DCAutoStrategyState.closed;
+
 /** The amount isn't looked at: what a bot has invested grows while its first order is filled. */
 const findBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: Sent) =>
   DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(
-    map((page) =>
-      findSent(
+    map((page) => {
+      const found = findSent(
         entriesIn(page).filter(isDCAutoOrder),
         sent,
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
-      ),
-    ),
+      );
+      return hasClosed(found) ? new CalledOff(found) : found;
+    }),
   );
 
 /**
  * Starts a bot, or the one investment that a sale without another one is. If its product pays something else by now, the user
- * is asked first. `check` says what may have changed since its user has read it.
+ * is asked first. `isAsRead` looks at what else may have changed since.
  */
 export const startDualBot = (
   chosen: DualBotChoice,
   tell: (end: End) => void,
-  check: () => Observable<boolean> = () => of(true),
+  isAsRead: () => Observable<boolean> = () => of(true),
 ): Promise<End> => {
   const { kind, product, amount, reinvests } = chosen;
   const isSale = product.dual_type === DualCoinType.base && !strategies[kind].isCycle;
@@ -50,13 +56,14 @@ export const startDualBot = (
     choice: chosen,
     // Rates move by themselves.
     sameBy: ({ product: { product_id }, ...choice }) => [product_id, choice],
-    steps: async (choice, { ask, send }) => {
-      await ask(check());
-      return send<unknown>(
+    steps: async (choice, { check, send }) => {
+      await check(isAsRead);
+      const made = await send<unknown>(
         (once, price) => createOf(choice)(choice, once, isPrice(price) ? price : undefined),
         (sent) => findBot(choice, sent),
         confirmChangedAnnualized(product, amount),
       );
+      if (hasClosed(made)) throw { message: $st('dual_cancelled') };
     },
     tell: (end) => {
       refreshDual();

@@ -117,6 +117,9 @@ test('of a list only what comes closer to the aim is kept', () => {
   const rates = ['0.15', '0.12', '0.12', '0.08', '0.09', '0.07'].map((rate) => buy('1', rate));
   const kept = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
   expect(kept.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
+  // What lies exactly there is as far as its user wants it: twice is once too often.
+  const there = [buy('90'), buy('90')];
+  expect(pickClosestProducts('price_limit_bound', there, { distance: '10' }, '100')).toHaveLength(1);
 });
 
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));
@@ -146,11 +149,15 @@ const bot: DualAutoBotOrder = {
   hm_order_conf: { buy_bound_min: '0.08', buy_price: '25000', change_bound_min: '0.1' },
 };
 
+const terms = { lowestRate: '0', longestPeriod: '7' };
 test.each([
   ['price_limit', 'DUAL_BASE', { price: '', lowestRate: '0', longestPeriod: '7' }, false],
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '0' }, false],
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '7' }, true],
   ['adv_cycle_buy', 'DUAL_CURRENCY', { buyDistance: '100' }, false],
+  ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '99.9' }, true],
+  ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '100' }, false],
+  ['price_limit_market_bound', 'DUAL_CURRENCY', { ...terms, distance: '0.09' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '0' }, true],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '60000', sellPrice: '59000' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '9000', sellPrice: '10000' }, true],

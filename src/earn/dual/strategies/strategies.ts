@@ -109,6 +109,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
     [
       percent('distance', 'bound_min', away, {
         isNeeded,
+        range: [0.1, 99.9],
         picks: ['1', '5', '10'],
         rule: isAsFar,
       }),
@@ -116,6 +117,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       ...terms,
     ],
   ),
+  unknown: strategyOf('dual_strategy_other', []),
 };
 
 /** What a form asks for, whose first investment is on this side. */

@@ -27,6 +27,8 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const style = useStyle(styles);
   const { hour_minute, year_minute } = useDateFormatter();
   const { time, isNext, amount, records } = point;
+  /** A profit to come isn't always reckoned yet. */
+  const isUntold = isNext && amount.isNaN();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const { composite_products: parts = [] } = product;
   const nameOf = ({ product_id }: EarnRecord) =>
@@ -57,12 +59,16 @@ const Point = ({ product, point, isLast }: PointProps) => {
       </View>
       <View style={style.words}>
         <Text style={style.quiet}>
-          {hour_minute(time)} · {$st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}
+          {isUntold
+            ? $st('fsa_next_profit_history_title_no_amount', { time: hour_minute(time) })
+            : `${hour_minute(time)} · ${$st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}`}
         </Text>
-        <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
-          {isNext && '≈ '}
-          {hide($num(amount, { precision: 8, sign: 'always', coin }))}
-        </Text>
+        {!isUntold && (
+          <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
+            {isNext && '≈ '}
+            {hide($num(amount, { precision: 8, sign: 'always', coin }))}
+          </Text>
+        )}
         {records.map((record) => (
           <Text key={record.id} style={style.quiet}>
             {nameOf(record) && `${nameOf(record)}: `}

@@ -11,7 +11,8 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { type PastRate, pastRates } from '../../products/marketHistory';
+import { pastRates } from '../../products/marketHistory';
+import type { PastRate } from '../../requests/products';
 import { percentText } from '../../views/percentText';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 
@@ -54,7 +55,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
       <DayChart
         kind="bars"
         label={$st('earn_past_rates')}
-        values={shown.map(({ rate }) => Number(rate))}
+        values={shown.map(({ rate }) => Number(rate) || 0)}
         chosen={index}
         onSelectIndex={choose}
       />

@@ -4,6 +4,8 @@ import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { correctClock } from '@/network/clock/now';
 import { noon, noonForTests } from '../noonForTests';
+import { queries } from '@/network/query/queries';
+import { earnProduct } from '../../products/questions';
 import { invest } from '../../money/invest';
 import EarnProductPage from '../product/EarnProductPage';
 
@@ -50,10 +52,8 @@ test('whoever has no level, or none that can be told, reads for whom a product i
 test('what leaving costs is told for the amount, by when the last money came in', async () => {
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
-  await invest({
-    tag: 'fsArbitrageV2',
-    lines: [{ product: { product_id: '303', coin: 'USDT' }, amount: 100 }],
-  });
+  const product = await queries.fetch(earnProduct('fsArbitrageV2', '303'));
+  await invest({ tag: 'fsArbitrageV2', seen: product, lines: [{ product, amount: 100 }] });
   const user = await open('303');
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');

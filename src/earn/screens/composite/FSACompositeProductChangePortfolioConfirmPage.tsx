@@ -39,6 +39,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const send = async () => {
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
+      seen: product,
       lines: left.map((part) => ({ product: part.product, amount: heldOf(part) })),
       thenInvest: split,
       compositeId: productId,

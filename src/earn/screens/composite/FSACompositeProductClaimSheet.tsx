@@ -77,11 +77,11 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
             data={[
               {
                 title: $st('earn_claim_product'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.product_profit_amount))),
+                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.product_profit_amount ?? 'NaN'))),
               },
               {
                 title: $st('earn_claim_bonus'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.bonus_profit_amount))),
+                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.bonus_profit_amount ?? 'NaN'))),
               },
               { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
             ]}

@@ -26,9 +26,10 @@ const openPart = (productId: string) =>
 
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
-/** In one group until it is known what is the user's. Guests have nothing. */
+/** In one group as long as it isn't known what is the user's. Guests have nothing. */
 const sectionsOf = (parts: readonly Part[]) => {
-  if (!parts.every(({ mine }) => mine.holding)) return [{ title: undefined, rows: parts }];
+  if (!parts.every((part) => part.mine.holding && !heldOf(part).isNaN()))
+    return [{ title: undefined, rows: parts }];
   const own = { title: 'fsa_purchased_product', rows: parts.filter(isInvested) } as const;
   const others = { title: 'fsa_other_token', rows: parts.filter((part) => !isInvested(part)) } as const;
   return [own, others].filter(({ rows }) => rows.length);

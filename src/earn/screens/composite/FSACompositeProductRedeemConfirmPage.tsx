@@ -66,6 +66,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     const page = pageInFront();
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
+      seen: product,
       lines,
       compositeId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),

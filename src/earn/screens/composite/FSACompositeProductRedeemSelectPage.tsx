@@ -42,7 +42,9 @@ const Choice = ({ product, parts, pageType }: Props) => {
   const rows = sorted.filter(isInvested);
   const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
   const isAll = chosen.length === rows.length;
-  if (!rows.length) return <EmptyComponent text={$st('fm_redeem_no_redeemable_asset')} style={style.empty} />;
+  const isKnown = parts.every((part) => !heldOf(part).isNaN());
+  const none = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
+  if (!rows.length) return <EmptyComponent text={$st(none)} style={style.empty} />;
   const toggle = (id: string) =>
     setPartIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   return (

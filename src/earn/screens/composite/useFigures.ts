@@ -24,10 +24,12 @@ export const useFigures = (coinId: string) => {
       return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8 });
     },
     /** What leaving costs at most. */
-    costText: (cost: SafeDecimal) =>
-      cost.isZero()
+    costText: (cost: SafeDecimal) => {
+      if (cost.isNaN()) return '--';
+      return cost.isZero()
         ? $st('earn_fee_none')
-        : $st('fsa_composite_cost', { amount: $num(cost, { precision: 8, coin }) }),
+        : $st('fsa_composite_cost', { amount: $num(cost, { precision: 8, coin }) });
+    },
     /** What a part has brought in the last day, and what comes next. */
     rates: ({ product, coupon }: Part) => {
       const rate = kind.yearlyRate(product, coupon);

@@ -27,7 +27,7 @@ export const CouponEntry = ({ tag, product, coupon }: Props) => {
     <FramedLink
       icon={TicketPercent}
       title={coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count })}
-      text={coupon && `${st('earn_coupon_runs_until')} ${date(coupon.maturity_time ?? 0)}`}
+      text={coupon && `${st('earn_coupon_runs_until')} ${date(coupon.maturity_time ?? Number.NaN)}`}
       onPress={() => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject))}
     />
   );

@@ -35,8 +35,8 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { state, effective_days: days } = coupon;
-  const stage = stages[state];
-  const time = coupon[stage.time];
+  const stage = state === 'unknown' ? undefined : stages[state];
+  const time = stage && coupon[stage.time];
   const isOver = state === 'settled' || state === 'expired';
   const matter = (
     <>
@@ -45,9 +45,9 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
         <Text style={style.line}>{$st('earn_coupon_rate')}</Text>
       </View>
       <View style={style.words}>
-        <Text style={style.title}>{$st('earn_coupon_days', { days })}</Text>
+        <Text style={style.title}>{Number.isNaN(days) ? '--' : $st('earn_coupon_days', { days })}</Text>
         {usedOn !== undefined && <Text style={style.line}>{usedOn}</Text>}
-        {time !== undefined && (
+        {stage && time !== undefined && (
           <Text style={style.line}>
             {$st(stage.title)} {date(time)}
           </Text>

@@ -23,7 +23,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { yearlyRate } = earnKinds[tag];
-  const { maturity_time: end = 0, max_amount: most } = coupon;
+  const { maturity_time: end = Number.NaN, max_amount: most } = coupon;
   return (
     <SheetFrame
       title={$st('earn_coupon')}

@@ -12,7 +12,7 @@ interface Outcome {
 }
 interface Props {
   /** The coin that is put in: the other one comes back at the strike price itself. */
-  type: DualCoinType;
+  type: DualCoinType | 'unknown';
   strike: string;
   /** What comes back at prices below the strike price, and above it. */
   below: Outcome;
@@ -51,6 +51,7 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
       ...above,
     },
   ] as const;
+  if (type === 'unknown') return null;
   const back = goesOn ? 'dual_side_again' : 'dual_side_back';
   const place = price === undefined ? undefined : placeOf(price, strike);
   const known = place !== undefined && (

@@ -3,7 +3,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
-import { DualCoinType, type DualProductRecord } from '../../dual/terms';
+import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 
@@ -20,13 +20,13 @@ export const useDualWords = () => {
     soon,
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
-      $num(value, { precision, coin: nameOf(coin) }),
+      $num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
     rate: ratePercent,
-    title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
-      $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
-        coin: nameOf(base),
-        price: $num(strike),
-      }),
+    title: ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
+      const about = { coin: nameOf(base), price: $num(strike) };
+      if (dual_type === 'unknown') return `${about.coin} ${about.price}`;
+      return $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
+    },
     about: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base
         ? $st('dual_sell_text', { coin: nameOf(base) })

@@ -7,8 +7,10 @@ import { stakingFace } from '../staking/stakingFace';
 /** Money that is lent for a term, and comes back with its interest. All else is as with staked coins. */
 export const fixedFace: ProductFace = {
   ...stakingFace,
-  title: ({ coin, lock_days: days }, $st) =>
-    $st('arbitrage_fixed_deposit_mark', { coin: SymbolDataProvider.getCoinDisplay(coin), days }),
+  title: ({ coin, lock_days: days }, $st) => {
+    const name = SymbolDataProvider.getCoinDisplay(coin);
+    return days > 0 ? $st('arbitrage_fixed_deposit_mark', { coin: name, days }) : name;
+  },
   records: [
     { key: 'issue_history', title: 'fm_arbitrage_grant_interest', Records: ProfitDays },
     { key: 'redeem_history', title: 'fixed_deposit_invest_redeem', Records: Transactions },

@@ -92,7 +92,8 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   const { green } = useTheme();
   const isBusy = useBusy(loanInWork(order.order_id));
   const { settle_state, return_amount, return_coin } = order;
-  const hasLeft = Number(return_amount) > 0;
+  // An amount that isn't known is no 0.
+  const hasLeft = Number(return_amount) !== 0;
   const result = () => {
     if (settle_state !== 'CLOSEOUT_PAID') return $st('structured_lend_result_paid');
     const coin = nameOf(order.coin);

@@ -36,6 +36,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
     );
   const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
   const isShort = available !== undefined && missing.greaterThan(0);
+  const isUnknown = Number.isNaN(Number(repay_amount));
   const due = exact(repay_amount, loan_coin, 'up');
   return (
     <SheetFrame
@@ -45,7 +46,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         {
           text: $st('structured_lend_pay_amount', { amount: due }),
           onPress: onConfirm,
-          disabled: isShort,
+          disabled: isShort || isUnknown,
         },
       ]}
     >
@@ -56,6 +57,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
           { title: $st('structured_lend_returns'), value: returns },
         ]}
       />
+      {isUnknown && <FormError text={$st('structured_lend_due_unknown')} />}
       {isShort && (
         <FormError
           text={$st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
@@ -68,7 +70,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
 const confirmWith =
   (operation: LoanOperation) =>
   (order: SLendOrder): Observable<boolean> =>
-    operation === 'collect' && !Number(order.return_amount)
+    operation === 'collect' && Number(order.return_amount) === 0
       ? of(true)
       : ask<boolean>(
           inSheet(),

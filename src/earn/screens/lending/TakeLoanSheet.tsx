@@ -72,7 +72,7 @@ const Form = ({ coins, onDone }: FormProps) => {
       : undefined;
   const send = async () => {
     if (!isSound || !product || !rule?.mode) return;
-    const end = await takeLoan({ product, amount, mode: rule.mode, isPaidByItself });
+    const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isPaidByItself });
     if (mayBeDone(end)) onDone();
   };
   return (
@@ -124,7 +124,7 @@ const Form = ({ coins, onDone }: FormProps) => {
             <ChoicePills
               choices={products.map((one) => ({
                 key: one.product_id,
-                title: $st('structured_lend_days', { days: one.term_days }),
+                title: one.term_days > 0 ? $st('structured_lend_days', { days: one.term_days }) : '--',
               }))}
               chosen={product?.product_id}
               onChoose={chooseProduct}
@@ -133,7 +133,9 @@ const Form = ({ coins, onDone }: FormProps) => {
             <ChoicePills
               choices={modeRules.map(({ mode = '', loan_ratio }) => ({
                 key: mode,
-                title: $st('structured_lend_of_value', { share: $num(loan_ratio, { style: 'percent' }) }),
+                title: $st('structured_lend_of_value', {
+                  share: $num(loan_ratio ?? Number.NaN, { style: 'percent' }),
+                }),
               }))}
               chosen={rule?.mode}
               onChoose={chooseMode}
@@ -143,7 +145,7 @@ const Form = ({ coins, onDone }: FormProps) => {
               data={[
                 { title: $st('structured_lend_rate'), value: rate(apr) },
                 { title: $st('structured_lend_interest'), value: exact(interest, quote, 'up') },
-                { title: $st('structured_lend_ends'), value: fullDate(now() + (days ?? 0) * day) },
+                { title: $st('structured_lend_ends'), value: fullDate(now() + (days ?? Number.NaN) * day) },
                 { title: $st('structured_lend_closeout_price'), value: priceText(selling) },
               ]}
             />

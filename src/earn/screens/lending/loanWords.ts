@@ -6,14 +6,15 @@ import { SLendInvestStatus, type SLendOrder, SLendSettleStatus } from '../../len
 import { percentText } from '../../views/percentText';
 import { useHideBalance } from '../../views/useHideBalance';
 
-const requested: Record<SLendInvestStatus, PlainMessageId> = {
+type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
+const requested: ByState<SLendInvestStatus> = {
   SUBMITTED: 'structured_lend_submitted',
   CONFIRMED: 'structured_lend_confirmed',
   FILLED: 'structured_lend_running',
   CANCELLED: 'structured_lend_cancelled',
   REJECTED: 'structured_lend_rejected',
 };
-const settled: Record<SLendSettleStatus, PlainMessageId> = {
+const settled: ByState<SLendSettleStatus> = {
   UNSETTLED: 'structured_lend_running',
   SETTLING: 'structured_lend_settling',
   PAID: 'structured_lend_paid',
@@ -29,8 +30,7 @@ export const isOverdue = (order: SLendOrder) =>
 /** How a loan stands, in a word or two; nothing where that isn't known. */
 export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   const { investment_state, settle_state } = order;
-  if (isPaidOut(order)) return settle_state && settled[settle_state];
-  return investment_state && requested[investment_state];
+  return isPaidOut(order) ? settled[settle_state] : requested[investment_state];
 };
 
 const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');

@@ -7,6 +7,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
+import { unreadableReply } from '@/network/request/reply';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeLoan, operationOf } from '../../lending/changeLoan';
@@ -54,6 +55,8 @@ test('a loan is taken out once, although the answer is lost', async () => {
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
+  // It stands under the same address.
+  vi.spyOn(StructuredLendApi, 'getSLendSqNum').mockReturnValue(of('7'));
   await sandbox.turn('faults', { path: '/FM_HOST/structured_lend/invest/', kind: 'lostAnswer', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
   await screen.findByText('Your loan is on its way');
@@ -81,15 +84,14 @@ test('a term that is no longer offered is not replaced by another one', async ()
 
 test('a loan whose coin is sold while an answer is lost has not been paid back', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
-  const path = '/FM_HOST/structured_lend/invest/close';
-  await sandbox.turn('faults', { path, kind: 'drop' });
   const sellCoin = async () => {
     await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
     await sandbox.turn('clock', { shift: 2000 });
-    return true;
+    throw unreadableReply(undefined);
   };
-  const end = await changeLoan(running?.order_id ?? '', 'close', () => defer(sellCoin));
-  expect(end).toEqual({ end: 'unknown', done: 0 });
+  vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(sellCoin));
+  const end = await changeLoan(running?.order_id ?? '', 'close', () => of(true));
+  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(/has changed/) } });
 });
 
 test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
@@ -98,7 +100,9 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
   const user = await open();
   await screen.findAllByText(/^Loan on/);
   const request = { product_id: 'SOL-90', amount: '10', mode: 'high' };
-  await firstValueFrom(StructuredLendApi.createSLendOrder(request));
+  await firstValueFrom(
+    StructuredLendApi.createSLendOrder({ ...request, auto_repay: false, seq_number: '1' }),
+  );
   DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
   await screen.findByText('Submitted');
   await sandbox.turn('clock', { shift: 15_000 });

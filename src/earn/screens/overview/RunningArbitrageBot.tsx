@@ -20,7 +20,8 @@ export const RunningArbitrageBot = () => {
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;
   // Losses have no share of the ring, but they count.
-  const sum = data.profitDetails.reduce((total, { profit }) => total + profit, 0);
+  const sum = data.profitDetails.reduce((all, { profit }) => all + profit, 0);
+  const total = isProfit ? sum : data.total;
   const values = isProfit
     ? data.profitDetails.map(({ base, profit }) => ({ name: base, value: profit }))
     : data.details.map(({ base, investment }) => ({ name: base, value: investment }));
@@ -31,9 +32,7 @@ export const RunningArbitrageBot = () => {
     <View style={style.card}>
       <View>
         <Text style={style.caption}>{st('earn_overview_spread')}</Text>
-        <Text style={style.total}>
-          {isProfit ? valueText(sum, { sign: 'always' }) : valueText(data.total)}
-        </Text>
+        <Text style={style.total}>{valueText(total, { sign: isProfit ? 'always' : 'auto' })}</Text>
       </View>
       <SwitchTabBar
         leftTitle={st('earn_overview_invested')}
@@ -49,7 +48,7 @@ export const RunningArbitrageBot = () => {
           caption={st('earn_overview_coins', { count: shares.length })}
         />
       ) : (
-        <Text style={style.none}>{st('earn_overview_no_profit')}</Text>
+        <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>
       )}
     </View>
   );

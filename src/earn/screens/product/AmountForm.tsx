@@ -51,7 +51,7 @@ export const AmountForm = (props: Props) => {
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;
   const { available, min, max } = limits;
-  const isOpen = max.greaterThan(0) && !max.lessThan(min);
+  const isOpen = !max.lessThanOrEqualTo(0) && !max.lessThan(min);
   const needsMoney = !isBusy && isOpen && available && (available.isZero() || available.lessThan(min));
   return (
     <SheetFrame
@@ -75,7 +75,7 @@ export const AmountForm = (props: Props) => {
           value={text}
           onChange={onChange}
           coin={coin}
-          most={String(most)}
+          most={Number.isNaN(Number(most)) ? undefined : String(most)}
           problem={problem}
           hint={hint}
         />

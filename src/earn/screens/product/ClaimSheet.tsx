@@ -37,7 +37,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
         {
           text: $st('earn_claim_amount', { amount: show(amount) ?? '' }),
           loading: isBusy,
-          disabled: Number(amount) === 0,
+          disabled: !(Number(amount) > 0),
           onPress: () => void send(),
         },
       ]}

@@ -14,6 +14,7 @@ import { profitTimes } from '../../records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { useFigures } from '../composite/useFigures';
 import { reportStaking } from '../staking/reportStaking';
+import { useLatest } from './useLatest';
 import { useLeavingCost } from './useLeavingCost';
 
 interface Props {
@@ -30,7 +31,8 @@ interface Props {
 
 /** The last look before money goes into a product or leaves it: what that costs, and what comes back. */
 export default function ConfirmMoneySheet(props: Props) {
-  const { tag, product, way, amount, withProfit, onConfirmed, onDone } = props;
+  const { tag, way, amount, withProfit, onConfirmed, onDone } = props;
+  const product = useLatest(tag, props.product);
   const { $st, $num, amount: show, costText } = useFigures(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnInWork(product.product_id));
@@ -49,8 +51,8 @@ export default function ConfirmMoneySheet(props: Props) {
       ];
   const send = async () => {
     reportStaking(tag, way);
-    const lines = [{ product, amount }];
-    const end = await (isIn ? invest({ tag, lines }) : redeem({ tag, lines, withProfit }));
+    const money = { tag, seen: product, lines: [{ product, amount }] };
+    const end = await (isIn ? invest(money) : redeem({ ...money, withProfit }));
     if (!mayBeDone(end)) return;
     onDone();
     onConfirmed();
@@ -61,7 +63,13 @@ export default function ConfirmMoneySheet(props: Props) {
       onClose={onDone}
       actions={[
         { text: $st('button_cancel'), onPress: onDone },
-        { text: $st(isIn ? investWord(tag) : 'redeem'), loading: isBusy, onPress: () => void send() },
+        {
+          text: $st(isIn ? investWord(tag) : 'redeem'),
+          loading: isBusy,
+          // What it costs is seen first.
+          disabled: !isIn && !cost,
+          onPress: () => void send(),
+        },
       ]}
     >
       <ParamsList skipsEmpty data={rows} />

@@ -7,7 +7,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { invest } from '../../money/invest';
-import { earnKinds } from '../../products/earnKinds';
+import { earnKinds, isLocked } from '../../products/earnKinds';
 import { investWord } from '../../records/recordKinds';
 import { profitTimes } from '../../records/profitTimes';
 import { StakingModuleTag } from '../../terms';
@@ -42,10 +42,10 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
     const money = { tag, product, amount, onConfirmed: onDone };
-    if (product.lock_days > 0) return openLock(money);
+    if (isLocked(tag, product)) return openLock(money);
     if (tag === StakingModuleTag.fsArbitrageV2) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, lines: [{ product, amount }] });
+    const end = await invest({ tag, seen: product, lines: [{ product, amount }] });
     if (mayBeDone(end)) onDone();
   };
   return (
@@ -70,7 +70,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         {
           title: $st('earn_free_again'),
           value:
-            product.lock_days > 0 && kind.freeAt
+            kind.freeAt && isLocked(tag, product)
               ? date(kind.freeAt(product, time))
               : $st('earn_free_any_time'),
         },

@@ -10,6 +10,7 @@ import { RedeemStakeForm } from '../staking/RedeemStakeForm';
 import { InvestForm } from './InvestForm';
 import type { Subject } from './ProductFace';
 import { RedeemForm } from './RedeemForm';
+import { hasStakes } from '../../products/earnKinds';
 import { useMine } from '../../products/useMine';
 
 interface Props extends Subject {
@@ -25,12 +26,7 @@ const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) =
   if (!isKnown) return <ToCome way={way} tag={tag} isLoading={!isFailed} onRetry={refetch} onDone={onDone} />;
   const props = { tag, product, mine, coupon: coupons?.get(product.product_id), onDone };
   if (way === 'invest') return <InvestForm {...props} />;
-  // What is locked leaves part by part: each has a term of its own.
-  return product.lock_days > 0 ? (
-    <RedeemStakeForm {...props} />
-  ) : (
-    <RedeemForm {...props} unclaimed={unclaimed} />
-  );
+  return hasStakes(tag) ? <RedeemStakeForm {...props} /> : <RedeemForm {...props} unclaimed={unclaimed} />;
 };
 
 interface ToComeProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {

@@ -18,7 +18,7 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const subject = { tag, productId: product.product_id };
   return (
     <PageFoot style={style.foot}>
-      {Number(mine.holding?.amount) > 0 && (
+      {mine.holding !== undefined && Number(mine.holding.amount) !== 0 && (
         <VButton text={st('redeem')} disabled={isBusy} onPress={() => redeem(subject)} style={style.button} />
       )}
       <VButton

@@ -13,6 +13,7 @@ import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { isFsaVipProduct } from '../../products/attributes';
 import { earnProduct } from '../../products/questions';
+import { StakingModuleTag } from '../../terms';
 import type { Subject } from './ProductFace';
 
 /** Goes on for who may trade. Others see what is missing, and the way there. */
@@ -36,18 +37,23 @@ const tellVipOnly = () =>
     okText: $st('fsa_vip_only_more'),
   }).subscribe((isYes) => isYes && navigate('VipDetailPage'));
 
-/** Opens the way into an arbitrage product for who may take it. */
+/** Staked coins have events of their own. */
+const reportArbitrage = ({ tag }: Subject, event: string) => {
+  if (tag === StakingModuleTag.fsArbitrageV2) report(event);
+};
+
+/** Opens the way into a product for who may take it. */
 export const investWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
   const goOn = async () => {
     const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
     if (isFsaVipProduct(product) && !(await hasLevel())) tellVipOnly();
     else open(subject);
   };
-  report('velkor_staking_pledgeClick');
+  reportArbitrage(subject, 'velkor_staking_pledgeClick');
   void whenAllowed(() => void goOn().catch(showErrorToast));
 };
 
 export const redeemWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
-  report('velkor_staking_redemptionClick');
+  reportArbitrage(subject, 'velkor_staking_redemptionClick');
   void whenAllowed(() => open(subject));
 };

@@ -20,6 +20,7 @@ import { earnKinds } from '../../products/earnKinds';
 import { investWord } from '../../records/recordKinds';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { percentText } from '../../views/percentText';
+import { useLatest } from '../product/useLatest';
 import { FixedTerms } from '../fixed/FixedTerms';
 import { reportStaking } from './reportStaking';
 import { termWords } from './termWords';
@@ -33,7 +34,8 @@ interface Props {
 }
 
 /** The last look before money is locked: until when, what it brings, and what leaving earlier costs. */
-export default function FMStakingConfirmView({ tag, product, amount, onConfirmed, onDone }: Props) {
+export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...given }: Props) {
+  const product = useLatest(tag, given.product);
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -53,21 +55,22 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, lines: [{ product, amount }], repeat });
+    const end = await invest({ tag, seen: product, lines: [{ product, amount }], repeat });
     if (!mayBeDone(end)) return;
     onDone();
     onConfirmed();
   };
   return (
     <SheetFrame
-      title={$st('earn_lock_title', { amount: show(amount), days })}
+      title={days > 0 ? $st('earn_lock_title', { amount: show(amount), days }) : show(amount)}
       onClose={onDone}
       actions={[
         { text: $st('button_cancel'), onPress: onDone },
         {
           text: $st(investWord(tag)),
           loading: isBusy,
-          disabled: isFixed && !isAgreed,
+          // Nobody locks money without knowing for how long.
+          disabled: (isFixed && !isAgreed) || Number.isNaN(days),
           onPress: () => void send(),
         },
       ]}
@@ -77,7 +80,7 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
           text={[
             $st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
             repeat ? '' : $st(words.afterwards),
-            cost.greaterThan(0) ? $st('earn_leaving_costs', { cost: show(cost) }) : '',
+            cost.isZero() ? '' : $st('earn_leaving_costs', { cost: show(cost) }),
           ]
             .filter(Boolean)
             .join(' ')}
@@ -93,7 +96,7 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
             {
               title: $st('earn_expected_interest'),
               value: interest ? show(interest) : '--',
-              tone: interest && 'rise',
+              tone: interest?.greaterThan(0) ? 'rise' : undefined,
             },
           ]}
         />

@@ -13,6 +13,7 @@ import { type Stake, termAt } from '../../staking/stakes';
 import { tellTermBegun } from '../../staking/tellTermBegun';
 import { earnInWork } from '../../money/changeEarn';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { useLatest } from '../product/useLatest';
 import { redeemStake } from './redeemStake';
 
 interface Props {
@@ -25,7 +26,8 @@ interface Props {
 }
 
 /** Asks once more before money leaves before its time, which can't be taken back. */
-export default function LeaveEarlySheet({ tag, product, stake, amount, onConfirmed, onDone }: Props) {
+export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...given }: Props) {
+  const product = useLatest(tag, given.product);
   const { $st, $num } = useTranslators();
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnInWork(product.product_id));

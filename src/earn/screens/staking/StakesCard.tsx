@@ -8,6 +8,7 @@ import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { isLocked } from '../../products/earnKinds';
 import { runningStakes } from '../../staking/stakes';
 import { useHideBalance } from '../../views/useHideBalance';
 import type { ProductProps } from '../product/ProductFace';
@@ -22,7 +23,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const { secondary } = useTheme();
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const hasSome = product.lock_days > 0 && Number(mine.holding?.amount) > 0;
+  const hasSome = isLocked(tag, product) && mine.holding !== undefined && Number(mine.holding.amount) !== 0;
   // Money leaves by itself when its term is over.
   const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome, pollEvery: 30_000 });
   if (!hasSome) return null;
@@ -43,7 +44,12 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
           </TouchableOpacity>
         )}
       </View>
-      <PagedRows isPart rows={stakes.data} list={stakes} none={$st('earn_terms_none')}>
+      <PagedRows
+        isPart
+        rows={stakes.data}
+        list={stakes}
+        none={product.lock_days > 0 ? $st('earn_terms_none') : '--'}
+      >
         {(stake) => (
           <View key={stake.txid} style={style.row}>
             <Text style={style.amount}>

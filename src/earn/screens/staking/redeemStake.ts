@@ -14,6 +14,6 @@ interface Redemption {
 /** Takes money out of one stake, and tells whether it is on its way, or may be. */
 export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
   reportStaking(tag, 'redeem', stake.end);
-  const end = await redeem({ tag, lines: [{ product, amount }], txid: stake.txid });
+  const end = await redeem({ tag, seen: product, lines: [{ product, amount }], txid: stake.txid });
   return mayBeDone(end);
 };

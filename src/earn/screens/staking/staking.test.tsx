@@ -1,9 +1,10 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { correctClock } from '@/network/clock/now';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { getUserStakingHistory } from '../../requests/records';
 import { noon, noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
@@ -47,6 +48,22 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   // What has come back isn't told as free to leave.
   act(loseSheets);
   await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
+});
+
+test('coins that are free at any time leave stake by stake, too', async () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
+  await screen.findByText('0.5 ETH');
+  await user.click(screen.getByRole('button', { name: 'Redeem' }));
+  await screen.findByText('Free now');
+  await user.click(screen.getByRole('button', { name: 'Redeem 0.5 ETH' }));
+  await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
+  const { records } = await firstValueFrom(getUserStakingHistory('101', '', 1, 10));
+  const [stake, redemption] = ['stake', 'un-stake'].map((kind) =>
+    records.find((row) => row.op_type === kind),
+  );
+  expect(stake?.txid).toBeDefined();
+  expect(redemption?.txid).toBe(stake?.txid);
 });
 
 describe('a term that ends while its sheet is open', () => {

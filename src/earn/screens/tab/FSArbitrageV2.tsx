@@ -26,7 +26,10 @@ const BestRate = () => {
   const style = useStyle(styles);
   const { data = [] } = useQuery(earnProducts(tag));
   const rateOf = useOwnRate(tag);
-  const rates = data.filter((product) => !isExclusive(product)).flatMap((product) => rateOf(product) ?? []);
+  const rates = data
+    .filter((product) => !isExclusive(product))
+    .flatMap((product) => rateOf(product) ?? [])
+    .filter((rate) => !rate.isNaN());
   if (!rates.length) return null;
   return (
     <View style={style.promise}>

@@ -1,5 +1,6 @@
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { compareFigures } from '../../products/compareFigures';
 import { earnKinds } from '../../products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
 
@@ -23,14 +24,14 @@ export const sortProducts = (
   { key, method }: Sorting<SortKey>,
   { tag, holdings, priceOf }: Known,
 ): EarnProduct[] => {
-  const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product) ?? new SafeDecimal(-1);
+  const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product);
   const worthOf = ({ product_id, coin }: EarnProduct) =>
     new SafeDecimal(holdings?.get(product_id)?.amount).times(priceOf(coin) ?? 0);
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),
-    [SortKey.yesterdayApr]: (a: EarnProduct, b: EarnProduct) => rateOf(a).comparedTo(rateOf(b)),
-    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => worthOf(a).comparedTo(worthOf(b)),
+    [SortKey.yesterdayApr]: (a: EarnProduct, b: EarnProduct) => compareFigures(rateOf(a), rateOf(b)),
+    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => compareFigures(worthOf(a), worthOf(b)),
   }[key];
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
-  return products.toSorted((a, b) => direction * compare(a, b) || rateOf(b).comparedTo(rateOf(a)));
+  return products.toSorted((a, b) => direction * compare(a, b) || compareFigures(rateOf(b), rateOf(a)));
 };

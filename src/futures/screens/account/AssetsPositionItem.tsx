@@ -9,6 +9,7 @@ import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FuturesPosition } from '../../account/customAsset';
+import { modeText } from '../../share/modeText';
 import { DemoTag } from '../pieces/DemoTag';
 import { OpenGain } from '../positions/livePrices';
 
@@ -22,19 +23,20 @@ export const AssetsPositionItem = ({ position, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { hide, isHidden } = useAmountTexts();
-  const { symbol, position_id, position_side, isolated_mode, leverage, qty_liquidated } = position;
+  const { symbol, position_id, position_side, qty_liquidated } = position;
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const isLong = position_side === 'LONG';
-  const mode = st(isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short');
   return (
     <TouchableOpacity onPress={() => changeFuturesPageSymbol(symbol)} style={style.row}>
       <View style={style.names}>
         <PairName coin={baseDisplay} quote={quoteDisplay} />
         <View style={style.tags}>
-          <TagView style={isLong ? style.rise : style.fall}>
-            {st(isLong ? 'tag_position_long' : 'tag_position_short')}
-          </TagView>
-          <TagView>{leverage === undefined ? mode : `${mode} ${Number(leverage)}x`}</TagView>
+          {position_side !== 'unknown' && (
+            <TagView style={isLong ? style.rise : style.fall}>
+              {st(isLong ? 'tag_position_long' : 'tag_position_short')}
+            </TagView>
+          )}
+          <TagView>{modeText(position)}</TagView>
           <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
         </View>
         {Number(qty_liquidated) !== 0 && (

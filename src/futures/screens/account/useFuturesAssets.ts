@@ -29,7 +29,7 @@ export const useFuturesAssets = () => {
     isLoading: asset === undefined,
     isEmpty:
       !asset?.hasPositions &&
-      !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && Number(assets) > dust),
+      !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust)),
     positions: [...sorted(asset?.positions), ...sorted(asset?.virtualPositions)],
     /** Of the coins that carry cross positions. */
     marginRates: asset

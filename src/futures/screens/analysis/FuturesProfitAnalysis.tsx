@@ -63,7 +63,7 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
       title={$st('profit_every_day')}
       kind="bars"
       days={days}
-      valueOf={({ amount }) => Number(amount)}
+      valueOf={({ amount }) => Number(amount) || 0}
       textOf={textOf}
       onShare={(day) => {
         report('futures_pnl_daily_share');

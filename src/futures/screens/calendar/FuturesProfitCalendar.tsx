@@ -37,7 +37,7 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  if (!date || profit === undefined)
+  if (!date || !profit || profit.isNaN())
     return (
       <View style={[style.day, style.noData]}>
         {date && <Text style={[style.number, { color: theme.secondary }]}>{date.getDate()}</Text>}

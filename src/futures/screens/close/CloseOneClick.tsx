@@ -86,7 +86,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
       more={(quantity) => (
         <>
-          {givenShare > 0 && (
+          {givenShare !== 0 && (
             <Text style={style.caption}>
               {st('one_click_given_share', {
                 percent: $num(givenShare, { style: 'percent', precision: 2 }),

@@ -1,10 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { defer } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -23,6 +21,7 @@ import type { PriceSteps } from '../../pair/gridPrices';
 import { useManualBatchTradeParams } from '../../open/useFutureTradeParams';
 import { ClosedSize, useClosedSize } from './ClosePartForm';
 import { verifyHeld } from '../../close/closeByHand';
+import { closeRequest } from '../../close/closeRequest';
 import type { PositionFormProps } from '../pieces/positionSheet';
 
 interface Props extends PositionFormProps {
@@ -46,7 +45,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const each = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
   const grid = useManualBatchTradeParams({
     symbol,
-    side: position.position_side === 'LONG' ? 'SELL' : 'BUY',
+    side: closeRequest(position).side,
     reduceOnly: true,
     investSide: 'base',
     amount: each.toFixed(),
@@ -63,17 +62,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const send = async () => {
     const end = await batchCreateCustomOrders(grid, {
       verify,
-      checks: [
-        () => defer(() => verifyHeld({ position, quantity: quantity.toFixed() })),
-        () =>
-          grid.willFilledPartial
-            ? AlertOb({
-                title: $st('futures_please_note'),
-                content: $st('grid_trade_conform_tips'),
-                okText: $st('trade_enter'),
-              })
-            : undefined,
-      ],
+      checks: [() => verifyHeld({ position, quantity: quantity.toFixed() })],
       after: refreshCustomOrders,
       tell: tellOrder($st('close_sent_split')),
     });

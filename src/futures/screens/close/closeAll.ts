@@ -41,7 +41,7 @@ export const closeAll = <Position>({
     thing,
     what: 'close',
     choice: positions.map(idOf),
-    steps: async (ids, { ask }) => {
+    steps: async (ids, { ask, check }) => {
       await ask(
         AlertOb({
           title: $st('close_all_title', { count: positions.length }),
@@ -53,7 +53,7 @@ export const closeAll = <Position>({
       for (const position of positions) {
         const { symbol, ...order } = orderOf(position);
         const [base = '', quote = ''] = symbol.split('/');
-        await ask(
+        await check(() =>
           checkSlippageWithWarning({
             title: $st('close_all_slippage', { pair: pairsOf([position]) }),
             pair: { base, quote },

@@ -6,8 +6,9 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import * as heldOrders from '@/trade_api/submit/askHeld';
+import { listForTests } from '../../account/listForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { customAssets } from '../../account/futuresAccount';
@@ -25,6 +26,7 @@ import { closeByHand } from '../../close/closeByHand';
 import { closeAllByHand } from './closeAllByHand';
 import { readAccountAnew, readPosition } from '../../account/livePosition';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+import { isSided } from '../../terms/orders';
 
 let sandbox: Sandbox;
 let reading: Subscription;
@@ -43,7 +45,7 @@ const place = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 const open = async () => {
   await place({ type: 'MARKET_QTY', amount: '0.03' });
-  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const positions = await listForTests('/account', 'positions');
   const position = await readPosition(String(positions[0]?.position_id));
   if (!position) throw new Error('There is no position');
   return position;
@@ -86,7 +88,7 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   render(<OverlayHost />);
   act(() => void closeAllByHand(shown));
   await userEvent.click(await screen.findByRole('button', { name: 'Close at market' }));
-  const left = async () => (await firstValueFrom(askFutures<{ positions: Data[] }>('/account'))).positions;
+  const left = () => listForTests('/account', 'positions');
   await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));
 });
 
@@ -94,7 +96,7 @@ test('an order is changed while it is open, and never placed again once it has g
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
   const [order] = await orders();
-  if (!order) throw new Error('There is no order');
+  if (!order || !isSided(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
@@ -123,7 +125,7 @@ test('an order stays where a loss elsewhere has left too little for another one 
   await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
   await sandbox.turn('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order) throw new Error('There is no order');
+  if (!order || !isSided(order)) throw new Error('There is no order');
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, answers)).toMatchObject({
     end: 'refused',
@@ -145,7 +147,7 @@ test('an order that has filled is never told as cancelled, whatever became of th
 test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order) throw new Error('There is no order');
+  if (!order || !isSided(order)) throw new Error('There is no order');
   await setByHand({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
@@ -154,7 +156,7 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
     end: 'refused',
     done: 0,
   });
-  const end = await editOrder(order, { price: '51000', amount: '0.01' }, symbol, answers);
+  const end = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, answers);
   if (end.end !== 'accepted') throw new Error(end.end);
   const guards = await firstValueFrom(waitingTriggers());
   expect(guards).toMatchObject([
@@ -162,7 +164,8 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
       trigger_order_id: end.reply.id,
       trigger_price: '48000',
       trigger_price_type: 'MARKPRICE',
-      amount: '0.01',
+      // All of the old order, all of the new one.
+      amount: '0.02',
     },
   ]);
 });
@@ -199,8 +202,12 @@ test.each([
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order) throw new Error('There is no order');
+  if (!order || !isSided(order)) throw new Error('There is no order');
   const large = { price: '51000', amount: '1' };
-  const answers = { confirm: () => of(true), verify: () => confirmation };
+  const onCancelled = vi.fn();
+  const verify = vi.fn(() => confirmation);
+  const answers = { confirm: () => of(true), verify, onCancelled };
   expect(await editOrder(order, large, symbol, answers)).toMatchObject(ended);
+  // The sheet of the old order has gone by then: it would cover the page for the code.
+  expect(onCancelled).toHaveBeenCalledBefore(verify);
 });

@@ -48,10 +48,12 @@ export const ExitForm = (props: Props) => {
   const { title, holding, begin = noExits, known = [], onCancel, thing, onSend, onDone, ...fields } = props;
   const { $st, $num } = useTranslators();
   const isBusy = useBusy(thing);
-  const [first] = useState((): Record<ExitMode, Exit> => ({ tp: begin[0], sl: begin[1] }));
-  const [exits, setExits] = useState(first);
+  // What is advised may come late: the fields follow it until they are touched.
+  const first: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
+  const [typed, setTyped] = useState<Partial<typeof first>>({});
+  const exits = { tp: typed.tp ?? first.tp, sl: typed.sl ?? first.sl };
   const [toldGone, setToldGone] = useState<readonly string[]>([]);
-  const touched = modes.filter((mode) => exits[mode] !== first[mode]);
+  const touched = modes.filter((mode) => typed[mode]);
   // What was empty and is so again is no change.
   const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
   const { symbol, openedAt, latest, prices, liquidation } = holding;
@@ -68,7 +70,7 @@ export const ExitForm = (props: Props) => {
     if (changed.every((mode) => end.set.includes(mode))) return onDone();
     if (end.isGone) setToldGone(sent.flatMap(({ id }) => id ?? []));
     // The next try must not set again what is set already.
-    setExits((last) => ({ ...last, ...Object.fromEntries(end.set.map((mode) => [mode, first[mode]])) }));
+    setTyped((last) => ({ ...last, ...Object.fromEntries(end.set.map((mode) => [mode, undefined])) }));
   };
 
   return (
@@ -93,7 +95,7 @@ export const ExitForm = (props: Props) => {
             key={exit.id}
             exit={exit}
             holding={holding}
-            onEdit={() => setExits((last) => ({ ...last, [exit.mode]: exit }))}
+            onEdit={() => setTyped((last) => ({ ...last, [exit.mode]: exit }))}
             onCancel={() => onCancel?.(exit)}
           />
         ))}
@@ -114,7 +116,9 @@ export const ExitForm = (props: Props) => {
             key={mode}
             exit={exits[mode]}
             holding={holding}
-            onChange={(typed) => setExits((last) => ({ ...last, [mode]: { ...last[mode], ...typed } }))}
+            onChange={(part) =>
+              setTyped((last) => ({ ...last, [mode]: { ...(last[mode] ?? first[mode]), ...part } }))
+            }
             {...fields}
           />
         ))}

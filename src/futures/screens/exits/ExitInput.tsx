@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -14,6 +14,7 @@ import {
   priceOf,
   typedAs,
 } from '../../exits/exit';
+import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
 
 export interface ExitProps {
   exit: Exit;
@@ -55,9 +56,12 @@ export const ExitInput = ({
           }),
       disabled: !isEnough,
     };
-  return (
+  // The same fields can stand in a sheet above the form.
+  const accessory = `${accessoryOf[exit.mode]}${useId()}`;
+  const field = (
     <TradeInputV2
       label={label}
+      inputAccessoryViewID={accessory}
       value={isLock ? turned(typed) : typed}
       onTextChanged={(value) => onChange({ by, value: isLock ? turned(value) : value })}
       precision={decimals[by]}
@@ -82,5 +86,17 @@ export const ExitInput = ({
         />
       }
     />
+  );
+  return (
+    <>
+      {field}
+      <ExitAccessory
+        nativeID={accessory}
+        holding={holding}
+        onPrice={(latest) =>
+          onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(decimals.price) })
+        }
+      />
+    </>
   );
 };

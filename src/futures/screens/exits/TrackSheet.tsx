@@ -15,6 +15,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
@@ -22,7 +23,11 @@ import type { FuturesPosition } from '../../account/customAsset';
 import { refreshTriggers, useExitsOfPosition } from '../../orders/liveTriggers';
 import { toTrackForm, type TrackForm, trackRequestOf } from '../../exits/trackForm';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { type sendTrack, useCreatePositionTrack } from '../../exits/useCreatePositionTrack';
+import {
+  type sendTrack,
+  TrackSuccessMessage,
+  useCreatePositionTrack,
+} from '../../exits/useCreatePositionTrack';
 import { readPosition } from '../../account/livePosition';
 import { WaitingList } from '../pieces/WaitingList';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
@@ -36,15 +41,20 @@ interface Props extends PositionFormProps {
 const trackInWork = (id: string) => `futures/track/${id}`;
 
 /** Busy from the first tap on: a second one would set a second stop. */
-const setTrack = (id: string, send: () => ReturnType<typeof sendTrack>) =>
+const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => ReturnType<typeof sendTrack>) =>
   change({
     thing: trackInWork(id),
     what: 'set',
     choice: id,
     steps: async () => {
       if (!(await readPosition(id))) throw { code: 'POSITION_CLOSED', message: translate('position_gone') };
-      const sent = await send();
+      const sent = await send(form);
       if (sent.end === 'accepted' && sent.reply) toast(translate(sent.reply));
+      if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
+        const { report } = getTradeDependencyInstance();
+        report('futures_position_trailingstop_confirm');
+        if (form.toggleActivation) report('futures_position_trailingstop_active');
+      }
       return sent.end;
     },
     tell: tellOrder(),
@@ -90,7 +100,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 
   const submit = async () => {
     if (isLooser && !(await askFirst())) return;
-    const end = await setTrack(id, () => send(form));
+    const end = await setTrack(id, form, send);
     if (end.end === 'accepted' && end.reply === 'accepted') onDone();
   };
 

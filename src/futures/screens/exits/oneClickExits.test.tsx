@@ -14,7 +14,6 @@ import { tellUserChange } from '@/network/user/userChange';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
 import { openOneClick } from '../../open/openOneClick';
 import { type Exit, noExits } from '../../exits/exit';
 import { keptExits, readExits } from '../../exits/keptExits';
@@ -94,7 +93,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
     silent,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
+  const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
   return { order: await read(), read, sandbox };
 };
 

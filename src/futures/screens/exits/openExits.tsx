@@ -5,6 +5,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { isOrderGone } from '@/trade_api/submit/orderGone';
@@ -41,6 +42,7 @@ import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../ord
 import { readOpenOrder } from '../../orders/stillOpen';
 import { useOrderLiquidation } from '../../orders/useOrderLiquidation';
 import type { OneClickOrderMode } from '../../terms/oneClick';
+import { oppositeOf, type Sided } from '../../terms/orders';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
@@ -136,7 +138,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
 export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits, '90%');
 
 interface OrderProps {
-  order: CustomFuturesOrder;
+  order: CustomFuturesOrder & Sided;
   onDone: () => void;
 }
 
@@ -169,7 +171,8 @@ const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
   const st = useStr();
   const orders = useCustomOrders();
   const order = orders ? orders.find(({ id }) => id === shown.id) : shown;
-  if (order) return <OrderExits order={order} onDone={onDone} />;
+  const { side, position_side } = shown;
+  if (order) return <OrderExits order={{ ...order, side, position_side }} onDone={onDone} />;
   return (
     <SheetFrame title={st('exits_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
       {st('orders_gone')}
@@ -178,7 +181,7 @@ const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
 };
 
 /** Sets what closes the position that an order will open. */
-export const openOrderExitSheet = (order: CustomFuturesOrder) => {
+export const openOrderExitSheet = (order: OrderProps['order']) => {
   const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />, ['90%']);
 };
 
@@ -247,7 +250,9 @@ interface OpeningProps extends Opening {
 }
 
 const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { onDone: () => void }) => {
-  const advisedSlippage = useAdvisedSlippage(opening.symbol, opening.side);
+  const { symbol, side } = opening;
+  const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const advisedSlippage = useAdvisedSlippage(symbol, isTurned ? oppositeOf(side) : side);
   return (
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}

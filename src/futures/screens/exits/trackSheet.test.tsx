@@ -6,7 +6,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import type { Data } from '@/trade_api/orders/fields';
+import { listForTests } from '../../account/listForTests';
 import { toCustomAsset } from '../../account/customAsset';
 import { askFutures } from '../../account/requests';
 import { sendTrack } from '../../exits/useCreatePositionTrack';
@@ -20,7 +20,7 @@ afterEach(() => act(loseSheets));
 
 const stops = async () => {
   const query = { trigger_function: 'POSITION', state: 'SUBMITTED,WAITING' };
-  const { triggers } = await firstValueFrom(askFutures<{ triggers: Data[] }>('/smart_trigger/active', query));
+  const triggers = await listForTests('/smart_trigger/active', 'triggers', query);
   return triggers.map(({ callback_value }) => Number(callback_value));
 };
 
@@ -28,7 +28,7 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   const symbol = 'BTC.PERP/USDT';
   const order = { symbol, side: 'BUY', type: 'MARKET', spending: '2000', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
-  const [position] = toCustomAsset(await firstValueFrom(askFutures<Data>('/account'))).positions;
+  const [position] = toCustomAsset(await firstValueFrom(askFutures('/account'))).positions;
   if (!position) throw new Error('There is no position');
   await sendTrack(position, { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' }, undefined, () => {});
   // The best price is 5000 above the latest: the stop stands 3000 below that.
@@ -70,7 +70,7 @@ test('a changed trailing stop stands once, though the old one could not be taken
     position_side: 'BOTH',
   };
   await firstValueFrom(postCustomOrder(order));
-  const { positions } = toCustomAsset(await firstValueFrom(askFutures<Data>('/account')));
+  const { positions } = toCustomAsset(await firstValueFrom(askFutures('/account')));
   const position = positions.find(({ symbol }) => symbol === order.symbol);
   if (!position) throw new Error('There is no position');
   const set = (callbackValue: string, old?: FutureTriggerOrder) =>

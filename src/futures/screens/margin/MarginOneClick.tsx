@@ -3,7 +3,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { moveMarginOneClick } from '../../margin/marginOneClick';
@@ -27,7 +27,7 @@ const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | unde
     pollEvery: 5000,
     keepLast: true,
   });
-  const found = recordsOf(data?.idle_funds).find(({ coin }) => coin === quote);
+  const found = recordsOf(dataOf(data).idle_funds).find(({ coin }) => coin === quote);
   const transferable = textOf(found?.transferable);
   return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
 };
@@ -40,7 +40,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
     <MoveMarginForm
       symbol={pair}
       shown={shown}
-      margin={order.quote_amount ?? 0}
+      margin={order.quote_amount ?? Number.NaN}
       spare={useSpareMargin(order)}
       available={useOneClickMoney(order.quote)}
       liquidationAt={(assets) => {
@@ -48,7 +48,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         const price = calcuLiquidationPrice({
           leverageConfigs: tiers.rows,
           position: heldBy(order),
-          avgPrice: order.active_position_avg_price ?? 0,
+          avgPrice: order.active_position_avg_price ?? Number.NaN,
           side: order.side === 'BUY' ? 'long' : 'short',
           assets,
         });

@@ -40,16 +40,17 @@ export const MoveMarginForm = (props: Props) => {
   const [amount, setAmount] = useState('');
   const movable = isAdding ? available : spare;
   const most = new SafeDecimal(movable).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const isTooMuch = most.lessThan(amount || 0);
+  // Nothing is moved that nobody knows to be there.
+  const isTooMuch = !most.greaterThanOrEqualTo(amount || 0);
   const isReady = !isTooMuch && Number(amount) > 0;
   const liquidationText = () => {
     const price = isReady
       ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
       : undefined;
     if (!price) return '--';
-    return price.greaterThan(0)
-      ? `${$num(price, { precision: shown.precision })} ${shown.quoteDisplay}`
-      : $st('gf_safe_label');
+    return price.lessThanOrEqualTo(0)
+      ? $st('gf_safe_label')
+      : `${$num(price, { precision: shown.precision })} ${shown.quoteDisplay}`;
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);

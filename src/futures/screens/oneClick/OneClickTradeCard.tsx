@@ -27,7 +27,7 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
   const { pair, shown } = useOneClickPair(order);
-  const { symbolForUI, symbolMode, sideForUI, is_bonus, investment_from, mode } = order;
+  const { symbolForUI, symbolMode, sideForUI, isSideUnknown, is_bonus, investment_from, mode } = order;
   const isLong = sideForUI === 'BUY';
   const notes = [
     note,
@@ -51,9 +51,13 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     <TradeCard
       symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
       traded={`${order.base}/${order.quote}`}
-      tag={{ text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+      tag={
+        isSideUnknown
+          ? undefined
+          : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
+      }
       note={notes.filter(Boolean).join(' · ')}
-      onShare={shared || hasEnded ? share : undefined}
+      onShare={!isSideUnknown && (shared || hasEnded) ? share : undefined}
       {...card}
     />
   );

@@ -53,7 +53,7 @@ const open = async (pair: string) => {
     silent,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
+  return firstValueFrom(OneClickAPI.getOrder(end.reply));
 };
 
 test('a position that a stop has closed during the question is not told as still open', async () => {
@@ -68,7 +68,9 @@ test('a position that a stop has closed during the question is not told as still
 
 test('whoever minds how far an order moves the price adds, reverses and closes nothing', async () => {
   const order = await open('BTC.PERP/USDT');
-  const asked = vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(false));
+  const asked = vi
+    .spyOn(slippage, 'checkSlippageWithWarning')
+    .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
   const latestPrice = order.active_position_avg_price ?? '0';
   const stopped = { end: 'stopped', done: 0 };
   expect(await addToOneClick(order, '10', silent)).toEqual(stopped);
@@ -101,7 +103,7 @@ test('a position that has grown beyond what its pair takes is not closed to be r
 test('closing a part names what could close more of the rest, and takes it away where that is ticked', async () => {
   const order = await open('BTC.PERP/USDT');
   await setPart(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, silent);
-  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(order)));
+  const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
   const held = await read();
   render(<SheetsForTests />);

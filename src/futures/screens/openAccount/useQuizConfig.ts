@@ -4,7 +4,7 @@ import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import type { QuizItem } from '@/component/choice/Question';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { hosts } from '@/trade_api/requests';
+import { hosts } from '@/network/request/ask';
 
 /** The questions of each language. */
 type QuizFile = Partial<Record<string, QuizItem[]>>;
@@ -69,7 +69,7 @@ export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizIte
   const locale = useLocale();
   const [file, setFile] = useState<QuizFile | 'unreadable'>();
   useEffect(() => {
-    const reading = Network.getCDN<unknown>(`${hosts().configHost}/futures/quizConfig.json`)
+    const reading = Network.getCDN(`${hosts().configHost}/futures/quizConfig.json`)
       .pipe(
         timeout(patience),
         map((read) => (isQuizFile(read) ? read : 'unreadable')),

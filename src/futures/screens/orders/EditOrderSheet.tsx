@@ -7,11 +7,12 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
 import { type CustomFuturesOrder, customOrderNews$ } from '../../orders/customOrders';
+import type { Sided } from '../../terms/orders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 
 interface Props {
-  order: CustomFuturesOrder;
+  order: CustomFuturesOrder & Sided;
   onDone: () => void;
 }
 
@@ -20,7 +21,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(order.symbol);
   // It may fill while the sheet is open.
-  const [latest, setLatest] = useState(order);
+  const [latest, setLatest] = useState<CustomFuturesOrder>(order);
   useEffect(() => {
     const telling = customOrderNews$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
     return () => telling.unsubscribe();
@@ -38,12 +39,12 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
       order={{ price: order.price ?? '', amount: order.amount }}
       filled={latest.filled}
       thing={orderInWork(order.id)}
-      onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify })}
+      onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify, onCancelled: onDone })}
       onDone={onDone}
     />
   );
 };
 
-export const openEditOrderSheet = (order: CustomFuturesOrder) => {
+export const openEditOrderSheet = (order: Props['order']) => {
   const close = openSheet(<EditOrderSheet order={order} onDone={() => close()} />, [380]);
 };

@@ -9,10 +9,11 @@ import { EditOrderFrame } from '@/trade_api/views/EditOrderForm';
 import { triggerInWork } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { useEditTriggerOrder } from '../../orders/useEditTriggerOrder';
+import type { Sided } from '../../terms/orders';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '../exits/TriggerMenus';
 
 interface Props {
-  order: FutureTriggerOrder;
+  order: FutureTriggerOrder & Sided;
   onDone: () => void;
 }
 
@@ -25,7 +26,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
     <EditOrderFrame
       thing={triggerInWork(order.trigger_id)}
       canSave={error === undefined}
-      onSave={submit}
+      onSave={() => submit(onDone)}
       onDone={onDone}
     >
       <View>
@@ -76,7 +77,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
   );
 };
 
-export const openEditTriggerSheet = (order: FutureTriggerOrder) => {
+export const openEditTriggerSheet = (order: Props['order']) => {
   const close = openSheet(<EditTriggerSheet order={order} onDone={() => close()} />, [440]);
 };
 

@@ -14,6 +14,7 @@ import { cancelTriggerOrder, triggerInWork } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { openPoster } from '@/share/poster';
 import { orderPoster } from '../../share/orderPoster';
+import { isSided, type Sided } from '../../terms/orders';
 import { buildTierFromOrder, isBBOChaseOrder } from '../../terms/bboTiers';
 import { cancelExit, cancelGuard } from '../exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '../exits/openExits';
@@ -56,7 +57,9 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isBusy = useBusy(orderInWork(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
-  const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
+  // What nobody can name can only be taken back.
+  const known = isSided(order) ? order : undefined;
+  const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
   /** The exchange moves its price: a new one by hand would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
   const level = buildTierFromOrder(order.origin);
@@ -64,6 +67,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     .filter(Boolean)
     .join(' · ');
   const endedNote = () => {
+    if (Number.isNaN(Number(order.filled))) return undefined;
     if (!Number(order.filled)) return $st('order_state_canceled');
     return $st(
       new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'orders_filled',
@@ -75,22 +79,32 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     isBusy,
   };
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
-  const exits: CardAction = {
-    text: countedExits($st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
-    onPress: () => openOrderExitSheet(order),
-    isBusy,
-  };
-  const edit: CardAction = { text: $st('orders_edit'), onPress: () => openEditOrderSheet(order), isBusy };
+  const changes = (sided: CustomFuturesOrder & Sided): CardAction[] => [
+    ...(isClosing
+      ? []
+      : [
+          {
+            text: countedExits($st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
+            onPress: () => openOrderExitSheet(sided),
+            isBusy,
+          },
+        ]),
+    ...(isChasing ? [] : [{ text: $st('orders_edit'), onPress: () => openEditOrderSheet(sided), isBusy }]),
+  ];
   return (
     <TradeCard
       symbol={order.symbol}
-      tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
+      tag={
+        order.side === 'unknown'
+          ? undefined
+          : { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }
+      }
       note={isEnded ? endedNote() : openNote || undefined}
       onShare={
-        isEnded
+        isEnded || !known
           ? undefined
           : () =>
-              openPoster(orderPoster({ symbol, side: order.side, amount: order.amount, price: order.price }))
+              openPoster(orderPoster({ symbol, side: known.side, amount: order.amount, price: order.price }))
       }
       figures={[
         {
@@ -107,11 +121,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
         { title: $st('orders_time'), value: timeText(order.timestamp) },
         ...(level ? [{ title: $st('bbo_tier'), value: tierText(level) }] : []),
       ]}
-      actions={
-        isEnded
-          ? []
-          : [...(isLimit && !isClosing ? [exits] : []), ...(isLimit && !isChasing ? [edit] : []), cancel]
-      }
+      actions={isEnded ? [] : [...(isLimit && known ? changes(known) : []), cancel]}
     />
   );
 };
@@ -127,6 +137,7 @@ const stateTexts = {
 const useTag = ({ side, ...order }: FutureTriggerOrder) => {
   const { $st } = useTranslators();
   const isBuy = side === 'BUY';
+  if (side === 'unknown') return undefined;
   if (order.callback_type) return { text: $st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
   if (!isGuard) return { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
@@ -143,7 +154,9 @@ const editOf = (order: FutureTriggerOrder) => {
   const isGuard = order.trigger_order_id || order.trigger_trigger_id;
   const position = customAssets.read()?.positionIdMap[order.trigger_position_id ?? ''];
   if (position) return () => (order.callback_type ? openTrackSheet : openExitSheet)(position);
-  return isGuard || order.trigger_position_id ? undefined : () => openEditTriggerSheet(order);
+  return isGuard || order.trigger_position_id || !isSided(order)
+    ? undefined
+    : () => openEditTriggerSheet(order);
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
@@ -224,7 +237,11 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
   return (
     <TradeCard
       symbol={order.symbol}
-      tag={{ text: $st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }}
+      tag={
+        order.side === 'unknown'
+          ? undefined
+          : { text: $st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }
+      }
       note={state && state in trendTexts ? $st(trendTexts[state as keyof typeof trendTexts]) : undefined}
       figures={[
         {

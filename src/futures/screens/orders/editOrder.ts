@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
+import { firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
@@ -6,8 +6,8 @@ import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { askHeld } from '@/trade_api/submit/askHeld';
+import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { sendOrder } from '@/trade_api/submit/sendOrder';
@@ -17,6 +17,7 @@ import { readOpenOrder } from '../../orders/stillOpen';
 import { checkReplacement } from '../../open/checkReplacement';
 import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
+import type { Sided } from '../../terms/orders';
 import { tradeError } from '../../terms/tradeErrors';
 import { TradeValidator } from '../../open/TradeValidator';
 import { type FutureOrderRequest, isFarPrice } from '../../open/verifyFuturesOrder';
@@ -25,7 +26,11 @@ import { unfitGuard } from '../../exits/setByHand';
 import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
-const restOf = (order: CustomFuturesOrder, { price, amount }: EditedOrder, symbol: ExchangeSymbol) => {
+const restOf = (
+  order: CustomFuturesOrder & Sided,
+  { price, amount }: EditedOrder,
+  symbol: ExchangeSymbol,
+) => {
   const rest = new SafeDecimal(amount).minus(order.filled);
   if (!rest.greaterThan(0))
     throw {
@@ -43,22 +48,24 @@ interface Answers {
   confirm: () => Observable<boolean>;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify: CreateOrderVerify;
+  /** The old order is gone. What the exchange asks about the new one must not be covered. */
+  onCancelled?: () => void;
 }
 
 /** Milliseconds that a change waits for the order book. */
 const bookTime = 5000;
 
 /** A limit beyond the market trades at once, which the user may not have meant. */
-const checkPrice = ({ side, type }: CustomFuturesOrder, price: string, pair: ExchangeSymbol) =>
+const checkPrice = ({ side, type }: CustomFuturesOrder & Sided, price: string, pair: ExchangeSymbol) =>
   requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
     timeout(bookTime),
-    switchMap((book) => {
+    map((book) => {
       const isBuy = side === 'BUY';
       const best = (isBuy ? book.asks : book.bids)[0]?.price;
-      if (best === undefined) return of(true);
+      if (best === undefined) return true;
       if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
         throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
-      return isFarPrice(side, price, best) ? askFarPrice({ pair, side, price }) : of(true);
+      return !isFarPrice(side, price, best) || doubtFarPrice({ pair, side, price });
     }),
   );
 
@@ -67,30 +74,41 @@ const checkPrice = ({ side, type }: CustomFuturesOrder, price: string, pair: Exc
  * more than the user has asked for. The take-profit and the stop-loss go with the old order, and are set again.
  */
 export const editOrder = async (
-  shown: CustomFuturesOrder,
+  shown: CustomFuturesOrder & Sided,
   edited: EditedOrder,
   symbol: ExchangeSymbol,
-  { confirm, verify }: Answers,
+  { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
+  let size = { was: shown.amount, now: edited.amount };
   const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
     choice: edited,
     steps: async (chosen, tools) => {
-      const open = await readOpenOrder(shown);
       const { price } = chosen;
-      await checkReplacement(open, { price, amount: restOf(open, chosen, symbol) }, symbol);
-      guards = await firstValueFrom(guardsOfOrder(open));
-      const unfit = unfitGuard(guards, chosen.price);
-      if (unfit) throw unfit;
-      await tools.ask(checkPrice(open, chosen.price, symbol));
+      const { side, position_side } = shown;
+      let open = shown;
+      await tools.check(async () => {
+        open = { ...(await readOpenOrder(shown)), side, position_side };
+        const replacement = { price, amount: restOf(open, chosen, symbol) };
+        const [latest] = await Promise.all([
+          firstValueFrom(guardsOfOrder(open)),
+          checkReplacement(open, replacement, symbol),
+        ]);
+        guards = latest;
+        const unfit = unfitGuard(guards, price);
+        if (unfit) throw unfit;
+      });
+      await tools.check(() => checkPrice(shown, price, symbol));
       await tools.ask(confirm());
       await sendCancelOrder(open, tools);
+      onCancelled?.();
       const ended = await firstValueFrom(findEnded(open));
       if (!ended) throw orderGone();
-      const amount = restOf(ended, chosen, symbol);
-      const { side, position_side, type } = open;
+      const amount = restOf({ ...ended, side, position_side }, chosen, symbol);
+      size = { was: open.amount, now: amount };
+      const { type } = open;
       const request: FutureOrderRequest = {
         symbol: open.symbol,
         type,
@@ -112,7 +130,7 @@ export const editOrder = async (
     // A missing stop-loss is told alone: a second message would cover it.
     tell: (ended) => (ended.end === 'accepted' && guards.length ? undefined : tellEdited(ended)),
   });
-  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id)))
+  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id, size)))
     tellEdited(end);
   return end;
 };

@@ -3,9 +3,10 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import type { CustomFuturesOrder } from '../../orders/customOrders';
 import { toTriggerOrder } from '../../orders/triggerOrder';
 import { cancelTrendsOrder, type FutureTrendOrder } from '../../orders/trendOrders';
-import { TrendCard, TriggerCard } from './OrderCards';
+import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 
 vi.mock(import('../../orders/trendOrders'), async (load) => ({
   ...(await load()),
@@ -31,6 +32,30 @@ test('an exit of which nobody can tell whether it takes or stops is called neith
   expect(screen.queryByText(/Stop-loss|Take-profit/)).toBeNull();
 });
 
+test('an order whose side nobody knows is neither a purchase nor a sale, and can only be taken back', () => {
+  lendForTests('http://localhost');
+  const order: CustomFuturesOrder = {
+    symbol,
+    id: '1',
+    side: 'BUY',
+    type: 'LIMIT',
+    position_side: 'BOTH',
+    price: '40000',
+    amount: '0.01',
+    filled: '0',
+    isOpen: true,
+    timestamp: 1,
+    origin: {},
+  };
+  const buttons = () => screen.getAllByRole('button').map(({ textContent }) => textContent);
+  const { rerender } = render(<OrderCard order={order} />);
+  expect(screen.getByText('Buy')).toBeTruthy();
+  expect(buttons()).toContain('Edit');
+  rerender(<OrderCard order={{ ...order, side: 'unknown' }} />);
+  expect(screen.queryByText(/^(Buy|Sell)$/)).toBeNull();
+  expect(buttons().filter((text) => text && !text.startsWith('BTC'))).toEqual(['Cancel']);
+});
+
 test('an order at a line is cancelled once the user has said so', async () => {
   lendForTests('http://localhost');
   const order: FutureTrendOrder = {
@@ -38,6 +63,8 @@ test('an order at a line is cancelled once the user has said so', async () => {
     hm_order_id: '1',
     side: 'BUY',
     monitor_type: 'LESS_EQUAL',
+    status: 'waiting',
+    strategy_status: 'waiting',
     create_time: 1,
     monitor_ts: 0,
   };

@@ -33,7 +33,7 @@ const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: Orde
   const { baseDisplay: unit, quoteDisplay } = pair;
   const order = {
     symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
-    side: $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
+    side: side === 'unknown' ? '' : $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
   const left = change === 'marketBeenIOCComplete' ? filled : amount;
   const value = $stn(left);

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   caption: string;
@@ -22,7 +22,11 @@ interface Props {
 export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
-  const color = gain === undefined ? style.unknown : Number(gain) < 0 ? style.fall : style.rise;
+  const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
+    ? style.unknown
+    : Number(gain) < 0
+      ? style.fall
+      : style.rise;
   const precision = getPnlPrecision(gain ?? 0, getFuturesCoinPrecision(pair.quote));
   return (
     <View style={style.column}>

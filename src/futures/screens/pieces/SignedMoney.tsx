@@ -24,7 +24,7 @@ export const SignedMoney = ({
     <CurrencyText
       text={$num(amount, { precision, rounding: 'floor', sign: 'always' })}
       currency={getDisplayCurrency(coin)}
-      textStyle={Number(amount) < 0 ? style.fall : style.rise}
+      textStyle={Number(amount) < 0 ? style.fall : Number(amount) >= 0 && style.rise}
     />
   );
 };

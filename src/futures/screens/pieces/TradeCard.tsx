@@ -33,12 +33,14 @@ interface Props {
   /** Stands at the end of the first line. */
   aside?: ReactNode;
   figures: readonly Figure[];
+  /** What its user can expect next. */
+  tip?: string;
   actions?: readonly CardAction[];
 }
 
 /** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
-  const { figures, actions } = card;
+  const { figures, tip, actions } = card;
   const style = useStyle(styles);
   const { secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
@@ -67,6 +69,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
         {aside}
       </View>
       <FigureGrid figures={figures} />
+      {tip !== undefined && <Text style={style.tip}>{tip}</Text>}
       {actions && actions.length > 0 && (
         <View style={style.actions}>
           {actions.map(({ text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
@@ -107,6 +110,7 @@ const styles = createStyles((t) => ({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },
+  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
   actions: { flexDirection: 'row', gap: 8 },
   action: {
     minHeight: 32,

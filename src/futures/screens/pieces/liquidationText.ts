@@ -17,7 +17,7 @@ export const useLiquidationText = ({ precision }: Pick<ExchangeSymbol, 'precisio
   return ({ price, latestPrice }: Liquidation): string => {
     if (price === undefined || price === '') return '--';
     const known = new SafeDecimal(price);
-    if (!known.greaterThan(0)) return $st('gf_safe_label');
+    if (known.lessThanOrEqualTo(0)) return $st('gf_safe_label');
     if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
     return $num(known, { precision, subscriptZeros: true });
   };

@@ -5,7 +5,8 @@ import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 
 /** Quantities of a position as the user knows them, and back: coin-margined pairs trade dollars, and users think of the coin. */
 export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
-  const { quote, symbolMode: mode, active_position_avg_price: avgPrice } = order;
+  // Without it, a quantity is still a quantity.
+  const { quote, symbolMode: mode, active_position_avg_price: avgPrice = 'NaN' } = order;
   return {
     toShown: (qty?: string) =>
       parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(quote) }),

@@ -1,12 +1,19 @@
+import type { Doubt } from '@/component/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { askFarPrice, type FarPrice } from '@/trade_api/submit/askFarPrice';
+import { doubtFarPrice, type FarPrice } from '@/trade_api/submit/doubtFarPrice';
 
 /** Warns of a limit that trades at once, and reports what users make of that. */
-export const warnOfFarPrice = (order: FarPrice) => {
+export const warnOfFarPrice = (order: FarPrice): Doubt => {
   const { report } = getTradeDependencyInstance();
-  report('lite_limit_filled_immediately_warning');
-  return askFarPrice({
+  const doubt = doubtFarPrice({
     ...order,
     onAnswer: (isYes) => report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
   });
+  return {
+    ...doubt,
+    ask: () => {
+      report('lite_limit_filled_immediately_warning');
+      return doubt.ask();
+    },
+  };
 };

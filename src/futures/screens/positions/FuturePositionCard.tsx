@@ -29,7 +29,7 @@ import { openCloseSheet } from '../close/CloseByHand';
 import { MarkPrice, OpenGain } from './livePrices';
 import { reverseInWork, useReversePositionAction } from '../reverse/ReverseByHand';
 import { countedExits } from '../pieces/countedExits';
-import { TradeCard } from '../pieces/TradeCard';
+import { type CardAction, TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
 import { explainLiquidation } from '../pieces/explainLiquidation';
 import { useMarginRateTip } from '../pieces/useMarginRateTip';
@@ -184,6 +184,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const { $st } = useTranslators();
   const { position_id: id, position_side } = position;
   const isLong = position_side === 'LONG';
+  const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionInWork(id));
   const isReversing = useBusy(reverseInWork(id));
   const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
@@ -196,33 +197,41 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
+  // Each of them is sent with its side. What closes a position reads that from its quantity.
+  const changes: CardAction[] = [
+    {
+      text: countedExits($st('exits_button'), isKnown, exits),
+      onPress: () => openExitSheet(position),
+      disabled: isTold,
+    },
+    {
+      text: countedExits($st('track_button'), isKnown, track ? 1 : 0),
+      onPress: () => openTrackSheet(position),
+      disabled: isTold,
+    },
+    {
+      text: $st('position_reverse'),
+      mark: marks?.reverse,
+      onPress: () => void reversePositionAction(position),
+      isBusy: isReversing || isChanging,
+      disabled: isTold,
+    },
+  ];
   return (
     <View ref={card}>
       <TradeCard
         symbol={position.symbol}
-        tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+        tag={
+          isKnownSide
+            ? { text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
+            : undefined
+        }
         note={modeText(position)}
-        onShare={() => openPoster(() => posterOfHeld(position, symbol))}
+        onShare={isKnownSide ? () => openPoster(() => posterOfHeld(position, symbol)) : undefined}
         aside={<OpenGain position={position} isActive={isFollowed} />}
         figures={useFigures(position, isFollowed)}
         actions={[
-          {
-            text: countedExits($st('exits_button'), isKnown, exits),
-            onPress: () => openExitSheet(position),
-            disabled: isTold,
-          },
-          {
-            text: countedExits($st('track_button'), isKnown, track ? 1 : 0),
-            onPress: () => openTrackSheet(position),
-            disabled: isTold,
-          },
-          {
-            text: $st('position_reverse'),
-            mark: marks?.reverse,
-            onPress: () => void reversePositionAction(position),
-            isBusy: isReversing || isChanging,
-            disabled: isTold,
-          },
+          ...(isKnownSide ? changes : []),
           {
             text: $st('future_operation_close_position'),
             mark: marks?.close,

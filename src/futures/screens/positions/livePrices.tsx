@@ -20,8 +20,8 @@ interface Props {
 
 const useMarkPrice = ({ position, isActive }: Props) => {
   const symbol = useSymbolWithDefault(position.symbol);
-  const markPrice = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
-  return { symbol, markPrice };
+  const told = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
+  return { symbol, markPrice: Number.isNaN(told) ? undefined : told };
 };
 
 export const MarkPrice = (props: Props) => {

@@ -5,30 +5,23 @@ import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
-import { askFutures } from '../../account/requests';
-import { pageWithCursor, sizeOf, type Wanted } from '../../records/recordPages';
+import { defineRecord, figureText, id, time } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
+import { askFutures, readPage } from '../../account/requests';
+import { sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';
 import { useSymbolName } from '../pieces/useSymbolName';
 import { Note, Tip } from './RecordNotes';
 
-/** What a position has earned or paid; below 0 where money went. */
-interface CashflowRecord {
-  symbol: string;
+/** What a position has earned or paid. */
+const toCashflow = defineRecord({
+  symbol: id(),
   /** Why the money came, or went. */
-  type: string;
-  timestamp: number;
-  coin: string;
-  amount: string;
-}
-
-const toCashflow = (row: Data): CashflowRecord => ({
-  symbol: String(row.symbol),
-  type: String(row.type),
-  timestamp: numberOf(row.timestamp),
-  coin: String(row.coin),
-  amount: textOf(row.amount) ?? '0',
+  type: id(),
+  timestamp: time(),
+  coin: id(),
+  /** Below 0 where money went. */
+  amount: figureText(),
 });
 
 /** All that positions have earned and paid, one by one: their results, fees and funding. */
@@ -37,8 +30,8 @@ export const useTradeCashflow = (wanted: Wanted = {}) => {
   return usePagedList({
     key: ['futuresCashflow', limit, wanted.filterParams],
     ask: (page_cursor) =>
-      askFutures<Data>('/trade/cashflow', { ...wanted.filterParams, limit, ...given({ page_cursor }) }).pipe(
-        map((reply) => pageWithCursor(reply, 'cashflows', toCashflow)),
+      askFutures('/trade/cashflow', { ...wanted.filterParams, limit, ...given({ page_cursor }) }).pipe(
+        map(readPage('cashflows', toCashflow)),
       ),
     enabled: wanted.active,
   });
@@ -51,7 +44,7 @@ const flowNames: Partial<Record<string, PlainMessageId>> = {
   liquidation: 'record_liquidation',
 };
 
-const Cashflow = ({ data }: { data: CashflowRecord }) => {
+const Cashflow = ({ data }: { data: ReturnType<typeof toCashflow> }) => {
   const st = useStr();
   return (
     <RecordCard

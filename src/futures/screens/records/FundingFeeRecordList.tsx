@@ -3,28 +3,21 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { defineRecord, figureText, id, time } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import type { AccountTradeType } from '@/network/edition/edition';
-import { askFutures, FutureAccountType } from '../../account/requests';
-import { pageWithCursor, sizeOf, type Wanted } from '../../records/recordPages';
+import { askFutures, FutureAccountType, readPage } from '../../account/requests';
+import { sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';
 import { useSymbolName } from '../pieces/useSymbolName';
 import { Note } from './RecordNotes';
 
-/** Amounts are below 0 where money went. */
-interface FundingFee {
-  symbol: string;
-  timestamp: number;
-  funding_coin: string;
-  funding_fee: string;
-}
-
-const toFundingFee = (row: Data): FundingFee => ({
-  symbol: String(row.symbol),
-  timestamp: numberOf(row.timestamp),
-  funding_coin: String(row.funding_coin),
-  funding_fee: textOf(row.funding_fee) ?? '0',
+const toFundingFee = defineRecord({
+  symbol: id(),
+  timestamp: time(),
+  funding_coin: id(),
+  /** Below 0 where money went. */
+  funding_fee: figureText(),
 });
 
 /** What holding positions has brought in, and what it has cost. */
@@ -36,16 +29,16 @@ const useFundingFeeRecord = ({
   return usePagedList({
     key: ['futuresFundingFees', accountType, limit, wanted.filterParams],
     ask: (page_cursor) =>
-      askFutures<Data>(
+      askFutures(
         '/trade/funding_fee',
         { accountType, ...wanted.filterParams, limit, ...given({ page_cursor }) },
         accountType,
-      ).pipe(map((reply) => pageWithCursor(reply, 'fundings', toFundingFee))),
+      ).pipe(map(readPage('fundings', toFundingFee))),
     enabled: wanted.active,
   });
 };
 
-const FundingFeeRecord = ({ data }: { data: FundingFee }) => {
+const FundingFeeRecord = ({ data }: { data: ReturnType<typeof toFundingFee> }) => {
   const st = useStr();
   return (
     <RecordCard

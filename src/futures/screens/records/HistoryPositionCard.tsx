@@ -38,9 +38,13 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   return (
     <TradeCard
       symbol={data.symbol}
-      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+      tag={
+        data.position_side === 'unknown'
+          ? undefined
+          : { text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
+      }
       note={data.isTakeover ? $st('position_flag_takeover') : modeText(data)}
-      onShare={() => openPoster(endedPoster(data, symbol))}
+      onShare={data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol))}
       aside={
         <View style={style.aside}>
           <Text style={style.caption}>{$st('history_before_fees')}</Text>

@@ -14,7 +14,7 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import type { CustomOrderSide, FuturePositionSide } from '../../terms/orders';
+import type { ToldSides } from '../../terms/orders';
 import { usePositionMode } from '../../account/positionMode';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
@@ -46,10 +46,12 @@ const sides = {
 } as const;
 
 /** With a position for each direction, an order opens or closes one of them. */
-const useSideTag = (side: CustomOrderSide, positionSide: FuturePositionSide, mode?: string) => ({
-  text: useStr()(sides[side][CalculateUtils.isOpenCloseMode(mode) ? positionSide : 'BOTH']),
-  isRise: side === 'BUY',
-});
+const useSideTag = ({ side, position_side }: ToldSides, mode?: string) => {
+  const st = useStr();
+  const about = CalculateUtils.isOpenCloseMode(mode) ? position_side : 'BOTH';
+  if (side === 'unknown' || about === 'unknown') return undefined;
+  return { text: st(sides[side][about]), isRise: side === 'BUY' };
+};
 
 /** Figures of a pair, "--" for what isn't known. */
 const useFigures = (symbol: string) => {
@@ -74,7 +76,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
   return (
     <TradeCard
       symbol={data.symbol}
-      tag={useSideTag(data.side, data.position_side, data.position_mode)}
+      tag={useSideTag(data, data.position_mode)}
       note={origin && $st(origin)}
       figures={[
         {
@@ -96,8 +98,9 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
   const { $st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
-  const isLong = data.position_side === 'LONG';
-  const tag = useSideTag(isLong ? 'SELL' : 'BUY', isLong ? 'LONG' : 'SHORT', mode);
+  const { position_side } = data;
+  const side = position_side === 'unknown' ? position_side : position_side === 'LONG' ? 'SELL' : 'BUY';
+  const tag = useSideTag({ side, position_side }, mode);
   if (!liquidation) return null;
   const { fee } = liquidation;
   return (

@@ -79,7 +79,7 @@ export const useReversePositionAction = () => {
       thing: reverseInWork(shown.position_id),
       what: 'reverse',
       choice: shown,
-      steps: async (_, { ask }) => {
+      steps: async (_, { ask, check }) => {
         let position = shown;
         let isChanged = false;
         for (;;) {
@@ -88,7 +88,7 @@ export const useReversePositionAction = () => {
           const symbol = SymbolDataProvider.getSymbol(position.symbol);
           const [{ side, amount = '0' }] = requests;
           if (symbol)
-            await ask(
+            await check(() =>
               checkSlippageWithWarning({
                 pair: { base: symbol.base, quote: symbol.quote },
                 side,

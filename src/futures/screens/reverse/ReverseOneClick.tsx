@@ -7,9 +7,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { leverageText } from '../../account/leverageText';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { reverseOneClick } from '../../reverse/reverseOneClick';
-import { getEstimateCloseProfit, investedIn } from '../../oneClick/figures';
+import { estimateReturned, givenShareOf } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useOneClickPair } from '../pieces/useOneClickPair';
@@ -23,9 +24,8 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const latest = useTicker({ base, quote })?.latest;
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
   const back =
-    latest === undefined
-      ? undefined
-      : getEstimateCloseProfit(order, { latestPrice: latest, takerFeeRate }).plus(investedIn(order));
+    latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
+  const givenShare = givenShareOf(order);
   const [long, short] = [$st('tag_position_long'), $st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
@@ -57,9 +57,14 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             title: $st('one_click_reinvested'),
             value: back ? `≈ ${$num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
           },
-          { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+          { title: $st('futures_leverage'), value: leverageText(order.leverage) },
         ]}
       />
+      {givenShare !== 0 && (
+        <Text style={style.note}>
+          {$st('one_click_given_share', { percent: $num(givenShare, { style: 'percent', precision: 2 }) })}
+        </Text>
+      )}
       <Text style={style.note}>{$st('one_click_reverse_note')}</Text>
     </SheetFrame>
   );

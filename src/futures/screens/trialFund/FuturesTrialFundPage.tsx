@@ -66,6 +66,12 @@ interface CouponProps {
   onRedeem: (coupon: RewardCoupon) => void;
 }
 
+/** Nothing where the exchange has a new word for it. */
+const endOf = ({ status }: RewardCoupon): PlainMessageId | undefined => {
+  if (status === 'REDEEMED') return 'trial_redeemed_tag';
+  return status === 'EXPIRED' || status === 'AVAILABLE' ? 'bonus_expired' : undefined;
+};
+
 const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const { $st, $num } = useTranslators();
   const kyc = useKycData();
@@ -74,6 +80,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const isOpen = isRedeemable(coupon);
   // While that isn't known, the exchange decides.
   const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
+  const end = isOpen ? undefined : endOf(coupon);
   const buttonNow = () => {
     if (!isOpen) return undefined;
     if (!isVerified) return { text: $st('trial_verify'), onPress: () => navigate('KycResultPage') };
@@ -88,8 +95,8 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
     <TicketCard
       amount={$num(coupon.reward_usdt, { precision: 2 })}
       coin="USDT"
-      tag={isOpen ? undefined : $st(coupon.status === 'REDEEMED' ? 'trial_redeemed_tag' : 'bonus_expired')}
-      title={$st('trial_pays', { share: $num(coupon.discount_rate ?? 0, { style: 'percent' }) })}
+      tag={end && $st(end)}
+      title={$st('trial_pays', { share: $num(coupon.discount_rate ?? Number.NaN, { style: 'percent' }) })}
       note={noteNow()}
       button={buttonNow()}
     />

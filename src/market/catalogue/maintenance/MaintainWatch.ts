@@ -1,7 +1,7 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { customReport } from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
 
 export type ListListener = (symbols: readonly string[]) => void;
 
@@ -9,10 +9,8 @@ const pollPeriod = 30_000;
 /** In both states of a pair: its trading is stopped, its underlying market is closed. */
 const stopped = 2;
 
-const symbolsWith = (items: unknown[], state: 'state' | 'stock_state'): string[] =>
-  items.flatMap((item) =>
-    isRecord(item) && item[state] === stopped && typeof item.symbol === 'string' ? item.symbol : [],
-  );
+const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
+  recordsOf(items).flatMap((item) => (figureOf(item[state]) === stopped ? (idOf(item.symbol) ?? []) : []));
 
 const isSameList = (a: readonly string[], b: readonly string[]) =>
   a.length === b.length && a.every((symbol, i) => symbol === b[i]);
@@ -34,7 +32,7 @@ class MaintainWatch {
 
   poll() {
     const { publicApiHost } = getTradeDependencyInstance().getRunTimeHost();
-    Network.get<unknown>({ url: `${publicApiHost}/symbols_status` }).subscribe({
+    Network.get({ url: `${publicApiHost}/symbols_status` }).subscribe({
       next: (data) => this.take(data),
       error: () => this.forget(),
     });

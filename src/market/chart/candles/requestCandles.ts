@@ -1,7 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { unreadableReply } from '@/network/request/reply';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { toCandle } from '../../quotation/LiveCandle';
 import type { Candle } from './Candle';
 
@@ -18,12 +19,15 @@ interface CandleQuery {
 
 /** The candles that begin between two times, the oldest first. */
 export const requestCandles = (query: CandleQuery): Observable<Candle[]> =>
-  Network.get<unknown>({
+  Network.get({
     url: `${getTradeDependencyInstance().getRunTimeHost().klineHost}/query_unite_candle_data`,
     data: { ...query, from: 'web' },
   }).pipe(
     map((reply) => {
-      const sent: unknown = isRecord(reply) ? reply.history_price : undefined;
-      return Array.isArray(sent) ? sent.flatMap((candle) => toCandle(candle) ?? []) : [];
+      const sent = recordsOf(dataOf(reply).history_price);
+      const candles = sent.flatMap((candle) => toCandle(candle) ?? []);
+      // A pair whose candles can't be read has traded all the same.
+      if (sent.length > 0 && candles.length === 0) throw unreadableReply(reply);
+      return candles;
     }),
   );

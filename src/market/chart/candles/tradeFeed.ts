@@ -2,7 +2,7 @@ import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { getGlobalQuotationSocketMgr } from '../../quotation/getGlobalQuotationSocketMgr';
 import type { PairItem } from '../../quotation/PairItem';
 import type { Candle } from './Candle';
@@ -19,11 +19,12 @@ interface PricePoint {
   price: number;
 }
 
-const toPoint = (value: unknown): PricePoint[] => {
-  if (!isRecord(value)) return [];
-  const [timestamp, price] = [Number(value.timestamp), Number(value.price)];
-  return timestamp > 0 && price > 0 ? [{ timestamp, price }] : [];
-};
+const readPoint: (trade: Data) => PricePoint = defineRecord({ timestamp: timeField(), price: figure() });
+
+const pointsOf = (trades: unknown) =>
+  recordsOf(trades)
+    .map(readPoint)
+    .filter(({ timestamp, price }) => timestamp > 0 && price > 0);
 
 const secondAt = (time: number, price: number): Candle => ({
   time: Math.floor(time / second) * second,
@@ -50,7 +51,7 @@ export const secondsOf = (trades: readonly PricePoint[], start: number, end: num
 /** The single trades of a pair: the finest line there is, since no candles are as short. */
 export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
   load: ({ interval, start, end }) =>
-    Network.get<unknown>({
+    Network.get({
       url: `${getTradeDependencyInstance().getRunTimeHost().botTradeHost}/kline/smart_trades_history`,
       data: {
         base,
@@ -61,7 +62,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
       },
     }).pipe(
       map((trades) => {
-        const data = secondsOf(Array.isArray(trades) ? trades.flatMap(toPoint) : [], start, end);
+        const data = secondsOf(pointsOf(trades), start, end);
         return { data, hasMore: data.length > 0, quote, interval };
       }),
     ),

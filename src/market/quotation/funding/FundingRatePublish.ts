@@ -1,4 +1,5 @@
-import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, type Observable, share, timer } from 'rxjs';
+import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, map, type Observable, share, timer } from 'rxjs';
+import { count, defineRecord, figure, id, promisedList, time } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
@@ -7,17 +8,17 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 const pollEvery = 30_000;
 
 /** What holders of a perpetual pay each other at the next turn. */
-export interface FundingRate {
-  base: string;
-  quote: string;
-  funding_rate: number;
-  /** In milliseconds. */
-  next_funding_time: number;
+const readRate = defineRecord({
+  base: id(),
+  quote: id(),
+  funding_rate: figure(),
+  next_funding_time: time(),
   /** What was paid at a turn, on average. */
-  average_7days?: number;
-  average_30days?: number;
-  average_180days?: number;
-}
+  average_7days: count('average_7days'),
+  average_30days: count('average_30days'),
+  average_180days: count('average_180days'),
+});
+export type FundingRate = ReturnType<typeof readRate>;
 
 /** One loop of requests for all who listen; it rests while nobody does. */
 const publish = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
@@ -27,9 +28,9 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
     dataKey,
     expireTime: EXPIRED_TYPE.NEVER,
     refresh: () =>
-      Network.get<FundingRate[]>({
+      Network.get({
         url: `${getTradeDependencyInstance().getRunTimeHost().TRADE_HOST}${path}`,
-      }),
+      }).pipe(map((reply) => promisedList(reply).map(readRate))),
   };
   // The known list comes outside the retries: each of its values would make them start counting anew.
   const known = getDataWithCache({ ...request, refresh: () => EMPTY });

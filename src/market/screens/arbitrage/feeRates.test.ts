@@ -3,7 +3,13 @@ import { SortMethod } from '@/market/selection/sorting';
 import { AnnualizedType, sortFeeRates, toFeeRate } from './feeRates';
 
 const { enumAnnualized7Day, enumAnnualized30Day } = AnnualizedType;
-const rate = { funding_rate: 0.0001, next_funding_time: 0, average_7days: 0.0002 };
+const rate = {
+  funding_rate: 0.0001,
+  next_funding_time: 0,
+  average_7days: 0.0002,
+  average_30days: undefined,
+  average_180days: undefined,
+};
 const bitcoin = { ...rate, base: 'BTC.PERP', quote: 'USDT' };
 
 test.each([

@@ -2,21 +2,21 @@ import { StyleSheet, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/view/Page';
-import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '../../views/pair/shownCoins';
 import { PairOnItsWay } from '../coin/PairOnItsWay';
+import { usePairOfPage } from '../coin/usePairOfPage';
 import { FundingRateView } from './FundingRateView';
 
 /** What funding is, and what a perpetual's next one will be. */
 export default function FundingRatePage() {
   const st = useStr();
-  const { symbol: given, pair = '', initFutures } = useParams('FundingRatePage') ?? {};
-  const symbol = useSymbolInfo(given?.symbol ?? pair) ?? given;
-  if (!symbol) return <PairOnItsWay pair={pair} />;
+  const params = useParams('FundingRatePage');
+  const symbol = usePairOfPage(params);
+  if (!symbol) return <PairOnItsWay pair={params?.pair ?? ''} />;
   return (
     <Page title={`${st('order_book_funding')} · ${shownPair(symbol)}`}>
       <View style={styles.content}>
-        <FundingRateView symbol={symbol} initFutures={initFutures} mode="page" />
+        <FundingRateView symbol={symbol} initFutures={params?.initFutures} mode="page" />
       </View>
     </Page>
   );

@@ -43,6 +43,7 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
 };
 
 const payerOf = (rate: number) => {
+  if (Number.isNaN(rate)) return undefined;
   if (!rate) return 'funding_nobody_pays';
   return rate > 0 ? 'funding_longs_pay' : 'funding_shorts_pay';
 };
@@ -84,13 +85,12 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
   const { rate, left } = useFunding(symbol, index);
+  const payer = index && payerOf(shownFundingRate(symbol, index));
   return (
     <View>
       <CoinFact title={st('funding_next_rate')}>{rate}</CoinFact>
       <CoinFact title={st('funding_next_time')}>{left}</CoinFact>
-      <CoinFact title={st('funding_who_pays')}>
-        {index ? st(payerOf(shownFundingRate(symbol, index))) : '--'}
-      </CoinFact>
+      <CoinFact title={st('funding_who_pays')}>{payer ? st(payer) : '--'}</CoinFact>
       {mode === 'page' ? (
         <>
           <View style={style.history}>

@@ -29,7 +29,7 @@ const compareNames = (a: ExchangeSymbol, b: ExchangeSymbol) => {
 };
 
 /** Compares two pairs by what a column shows. Pairs for which it is not known come last, however the list is sorted. */
-export const getSymbolsCompareFn = (order: Order) => {
+export const getSymbolsCompareFn = (order: Order): ((a: ExchangeSymbol, b: ExchangeSymbol) => number) => {
   const { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps, priceKey = 'latest' } = order;
   const direction = sortMethod === SortMethod.desc ? -1 : 1;
   if (sortKey === SymbolSortKey.pair)
@@ -53,8 +53,14 @@ export const getSymbolsCompareFn = (order: Order) => {
     const value = Number(read(symbol) ?? Number.NaN);
     return Number.isFinite(value) ? value : undefined;
   };
-  return (a: ExchangeSymbol, b: ExchangeSymbol) => {
+  // Whole groups of coins are listed at the same moment: the one that has risen most comes first.
+  const tieBreak =
+    sortKey === SymbolSortKey.onlineAt
+      ? getSymbolsCompareFn({ sortKey: SymbolSortKey.changed, sortMethod: SortMethod.desc, tickerMap })
+      : () => 0;
+  return (a: ExchangeSymbol, b: ExchangeSymbol): number => {
     const [first, second] = [valueOf(a), valueOf(b)];
+    if (first === second) return tieBreak(a, b);
     if (first === undefined || second === undefined)
       return Number(first === undefined) - Number(second === undefined);
     return direction * (first - second);

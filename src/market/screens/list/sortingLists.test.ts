@@ -99,3 +99,11 @@ test.each<[SymbolSortKey, SortMethod, string]>([
   const sorted = symbols.toSorted(getSymbolsCompareFn(asked));
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe(order);
 });
+
+test('coins that were listed at the same moment stand by their change, the highest first', () => {
+  const together = symbols.map((symbol) => ({ ...symbol, online_at: 5 }));
+  const sorted = together.toSorted(
+    getSymbolsCompareFn({ sortKey: 'onlineAt', sortMethod: 'asc', tickerMap }),
+  );
+  expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe('BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT');
+});

@@ -21,7 +21,8 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
 import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
-import { isPriceType, levelProblem, reminderTypes, tradedLevel } from '../../views/reminders/reminderTypes';
+import { reminderTypes } from '../../reminders/Reminder';
+import { isPriceType, levelProblem, tradedLevel } from '../../views/reminders/reminderTypes';
 import { setReminder } from './useReminders';
 
 interface Props {

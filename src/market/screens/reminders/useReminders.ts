@@ -25,7 +25,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
     what: 'set',
     choice: reminder,
     steps: (asked, { send }) =>
-      send(
+      send<unknown>(
         () => createRemindRequest(asked),
         () => queryRemindList().pipe(map((list) => list.find((each) => isSame(each, asked)))),
       ),
@@ -41,7 +41,7 @@ export const deleteReminder = async (id: string) => {
     what: 'delete',
     choice: id,
     steps: (asked, { send }) =>
-      send(
+      send<unknown>(
         () => deleteRemindRequest(asked),
         () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== asked) || undefined)),
       ),

@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Question } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { dataOf } from '@/network/answer/fields';
 import { matchSymbols } from './coins/matchSymbols';
 import { useTickerSnapshot } from '../list/useTickerSnapshot';
 
@@ -14,15 +14,11 @@ import { useTickerSnapshot } from '../list/useTickerSnapshot';
 const coinNames: Question<ReadonlyMap<string, string>> = {
   key: ['coinNames'],
   ask: () =>
-    Network.post<unknown>({
+    Network.post({
       url: `${getTradeDependencyInstance().getRunTimeHost().quotation}/symbol/full_name`,
       data: { symbols: [] },
     }).pipe(
-      map((names) =>
-        isRecord(names)
-          ? new Map(Object.entries(names).map(([coin, name]) => [coin, String(name)]))
-          : new Map(),
-      ),
+      map((names) => new Map(Object.entries(dataOf(names)).map(([coin, name]) => [coin, String(name)]))),
     ),
   freshFor: 24 * 3600 * 1000,
 };

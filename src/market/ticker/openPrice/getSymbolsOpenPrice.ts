@@ -1,7 +1,7 @@
 import { defer, map, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
 import { getSymbolKey } from '../symbolKey';
 
 export interface Coins {
@@ -9,12 +9,7 @@ export interface Coins {
   quote: string;
 }
 
-interface WireOpenPrice extends Coins {
-  open?: number | string | null;
-}
-
-const isWireOpenPrice = (value: unknown): value is WireOpenPrice =>
-  isRecord(value) && typeof value.base === 'string' && typeof value.quote === 'string';
+const readPrice = defineRecord({ base: id(), quote: id(), open: figure() });
 
 /** The prices at which pairs opened a day, by symbol. A pair without one is missing. */
 export const getSymbolsOpenPrice = (
@@ -22,17 +17,15 @@ export const getSymbolsOpenPrice = (
   timestamp: number,
 ): Observable<Map<string, number>> =>
   defer(() =>
-    Network.post<unknown>({
+    Network.post({
       url: `${getTradeDependencyInstance().getRunTimeHost().quotation}/symbol/open_price`,
       data: { symbols, timestamp },
     }),
   ).pipe(
     map((reply) => {
       const prices = new Map<string, number>();
-      for (const item of Array.isArray(reply) ? reply : []) {
-        const price = isWireOpenPrice(item) ? Number(item.open) : 0;
-        if (price > 0) prices.set(getSymbolKey(item), price);
-      }
+      for (const { open, ...pair } of recordsOf(reply).map(readPrice))
+        if (open > 0) prices.set(getSymbolKey(pair), open);
       return prices;
     }),
   );

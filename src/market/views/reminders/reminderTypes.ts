@@ -3,8 +3,6 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { Reminder, ReminderType } from '@/market/reminders/Reminder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-export const reminderTypes = ['price_above', 'price_below', 'rise', 'fall'] as const satisfies ReminderType[];
-
 /** Whether a price is waited for, and not a change. */
 export const isPriceType = (type: ReminderType) => type === 'price_above' || type === 'price_below';
 

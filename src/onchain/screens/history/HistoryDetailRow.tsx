@@ -9,7 +9,7 @@ import { copyText } from '@/component/toast/copyText';
 export interface DetailRow {
   title: string;
   content: string;
-  /** What its button copies: all of what the row shortens. */
+  /** What its button copies. */
   copied?: string;
   /** Shows it in the chain's public records. */
   onLink?: () => void;

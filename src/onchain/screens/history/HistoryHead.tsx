@@ -6,7 +6,7 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useFigures } from '../../amounts';
+import { isKnown, useFigures } from '../../amounts';
 import type { HistoryRecord, HistoryTxStatus } from '../../records/ownWallet';
 import { useBrand } from '../../views/brand';
 import { convertHistoryItem } from '../../views/history/historyFace';
@@ -39,14 +39,19 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
   const figures = useFigures();
   const { year_minute } = useDateFormatter();
   const { target, source, amount, status, tx_type } = convertHistoryItem(record);
-  const { Icon, name, text } = states[status];
-  const color = { pending: amber, cancelling: amber, success: accent, failed: error, cancelled: secondary }[
-    status
-  ];
+  const state = status === 'unknown' ? undefined : states[status];
+  const color = {
+    pending: amber,
+    cancelling: amber,
+    success: accent,
+    failed: error,
+    cancelled: secondary,
+    unknown: secondary,
+  }[status];
   const isOff = status === 'failed' || status === 'cancelled';
   // What a swap gave has all the decimals of its token, which nobody reads.
   const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
-  const sum = `${signs[tx_type]}${figure} ${target?.symbol ?? ''}`;
+  const sum = `${isKnown(amount) ? signs[tx_type] : ''}${figure} ${target?.symbol ?? ''}`;
   return (
     <View style={style.head}>
       {target &&
@@ -64,11 +69,11 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
         </Text>
       )}
       <View style={style.state}>
-        <Icon size={16} color={color} />
-        <Text style={[style.stateName, { color }]}>{st(name)}</Text>
+        {state && <state.Icon size={16} color={color} />}
+        <Text style={[style.stateName, { color }]}>{state ? st(state.name) : '--'}</Text>
         <Text style={style.time}>{year_minute(record.create_time)}</Text>
       </View>
-      {text && tx_type !== 'transfer_in' && <Text style={style.text}>{st(text)}</Text>}
+      {state?.text && tx_type !== 'transfer_in' && <Text style={style.text}>{st(state.text)}</Text>}
     </View>
   );
 };

@@ -19,19 +19,21 @@ import { backToWalletHistory } from '../../backTo';
 import { operationInWork } from '../../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
-import type { HistoryRecord, HistoryTxStatus } from '../../records/ownWallet';
+import type { HistoryRecord } from '../../records/ownWallet';
 import { convertHistoryItem, historyTitle } from '../../views/history/historyFace';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
 import { replaceTransaction } from './replaceTransaction';
 
-const isWaiting = (status: HistoryTxStatus | undefined) => status === 'pending' || status === 'cancelling';
+const isWaiting = (status: HistoryRecord['status'] | undefined) =>
+  status === 'pending' || status === 'cancelling';
 /** Half a block. */
 const whileWaiting = 6000;
 
+/** With all its digits: an address that is like another one at both ends is easily made. */
 const addressRow = (title: string, address: string | undefined): DetailRow =>
   address
-    ? { title, content: AddressUtils.toDisplayString(address), copied: checksumAddress(address) }
+    ? { title, content: checksumAddress(address), copied: checksumAddress(address) }
     : { title, content: '--' };
 
 const useDetailRows = (record: HistoryRecord): DetailRow[] => {
@@ -56,7 +58,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
     const url = getBlockExplorerUrl({ coinName, protocol: 'ERC20', address: wallet_address, txId: tx_hash });
     if (url) navigate('webview', { url });
   };
-  const states: Partial<Record<HistoryTxStatus, string>> = {
+  const states: Partial<Record<HistoryRecord['status'], string>> = {
     pending: st('trade_wallet_history_status_processing'),
     cancelling: st('trade_wallet_history_status_cancelling'),
   };

@@ -31,8 +31,8 @@ test.each([
     { ...sent, status: 'pending' },
     [
       '-0.5 ETH',
-      'Sent from0x11...1111',
-      'To0x22...2222',
+      `Sent from${own}`,
+      `To${other}`,
       'Network fee$2.50',
       'Transaction IDWaiting for the network',
     ],
@@ -40,12 +40,7 @@ test.each([
   ],
   ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcc...cccc'], []],
   ['was never sent', { ...sent, status: 'failed' }, ['Transaction ID--'], []],
-  [
-    'has come in',
-    { ...received, status: 'pending' },
-    ['+2 ETH', 'Received by0x11...1111', 'From0x22...2222'],
-    [],
-  ],
+  ['has come in', { ...received, status: 'pending' }, ['+2 ETH', `Received by${own}`, `From${other}`], []],
 ])('a transaction that %s says so, and offers what can be done', async (_, record, rows, offered) => {
   vi.spyOn(Network, 'get').mockReturnValue(
     of({ tx_id: '7', wallet_address: own, create_time: 1, ...record }),

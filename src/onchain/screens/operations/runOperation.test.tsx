@@ -132,6 +132,23 @@ test.each<[string, unknown, boolean, string, number]>([
   expect(post).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ['success', 'accepted'],
+  ['a new word', 'accepted'],
+  ['failed', 'refused'],
+  ['cancelled', 'refused'],
+])('an operation whose answer was lost, and that is found as "%s", ends as %s', async (status, how) => {
+  post.mockImplementation(() => {
+    found = { tx_id: '8', status };
+    return lost;
+  });
+  const end = runOperation('send', sending(`1${status.length}`));
+  await confirm();
+  await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  expect((await end).end).toBe(how);
+});
+
 const swapping = (): Choices['swap'] => ({
   in_token: eth,
   out_token: usdc,

@@ -42,7 +42,7 @@ const Row = ({ record, detail, color, isOff = false }: RowProps) => {
   );
 };
 
-const claimStates: Record<RebateClaim['status'], PlainMessageId> = {
+const claimStates: Partial<Record<RebateClaim['status'], PlainMessageId>> = {
   pending: 'onchain_rebate_pending',
   success: 'onchain_rebate_success',
   reject: 'onchain_rebate_reject',
@@ -51,9 +51,10 @@ const claimStates: Record<RebateClaim['status'], PlainMessageId> = {
 const ClaimRow = ({ item }: { item: RebateClaim }) => {
   const st = useStr();
   const { secondary, error, colorWarning } = useTheme();
-  const color = { pending: colorWarning, success: secondary, reject: error }[item.status];
+  const color = { pending: colorWarning, success: secondary, reject: error, unknown: secondary }[item.status];
+  const state = claimStates[item.status];
   return (
-    <Row record={item} detail={st(claimStates[item.status])} color={color} isOff={item.status === 'reject'} />
+    <Row record={item} detail={state ? st(state) : '--'} color={color} isOff={item.status === 'reject'} />
   );
 };
 const EarnedRow = ({ item }: { item: RebateRecord }) => {

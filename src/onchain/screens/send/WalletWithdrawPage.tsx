@@ -64,14 +64,21 @@ const ToExchange = () => {
   );
 };
 
-const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boolean }) => {
+interface Props {
+  token: WalletBalance;
+  isToExchange: boolean;
+  /** Known already to whoever has opened the page. */
+  address?: string;
+}
+
+const Form = ({ token, isToExchange, address }: Props) => {
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const figures = useFigures();
   const isBusy = useBusy(operationInWork);
-  const form = useSendForm(token, isToExchange, isBusy);
+  const form = useSendForm(token, isToExchange, isBusy, address);
   const hasWaiting = useHasWaiting();
   const presentPending = useWalletTransactionPendingSheet();
   const { chosen, problems, warnings } = form;
@@ -187,7 +194,7 @@ const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boo
 /** Sends a token to an address, or to the user's account at the exchange. */
 export default function WalletWithdrawPage() {
   const st = useStr();
-  const { currentCoin, isFromTrelm } = useParams('WalletWithdrawPage') ?? {};
+  const { currentCoin, isFromTrelm, targetAddress } = useParams('WalletWithdrawPage') ?? {};
   const isToExchange = isFromTrelm === true;
   return (
     <SignedInPage
@@ -198,12 +205,12 @@ export default function WalletWithdrawPage() {
       }
     >
       {currentCoin?.token_address ? (
-        <Form token={currentCoin} isToExchange={isToExchange} />
+        <Form token={currentCoin} isToExchange={isToExchange} address={targetAddress} />
       ) : (
         <EmptyComponent
           text={st('onchain_send_nothing')}
           buttonText={st('onchain_send_choose')}
-          onPress={() => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm })}
+          onPress={() => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm, targetAddress })}
           style={{ paddingTop: 96 }}
         />
       )}

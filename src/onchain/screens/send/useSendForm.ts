@@ -42,9 +42,14 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
 };
 
 /** What has been entered, and what is to be said of it for the token, its balance and the network's fees as they are now. */
-export const useSendForm = (token: WalletBalance, isToExchange: boolean, isBusy: boolean) => {
+export const useSendForm = (
+  token: WalletBalance,
+  isToExchange: boolean,
+  isBusy: boolean,
+  firstAddress = '',
+) => {
   const st = useStr();
-  const [address, setAddress] = useState('');
+  const [address, setAddress] = useState(firstAddress);
   const [typed, setTyped] = useState('');
   // All there is stays all there is, though the fee that is kept back moves with each block.
   const [isAll, setAll] = useState(false);

@@ -22,11 +22,14 @@ const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 let approve_status: string;
 let isRouteRefused: boolean;
 let isDown: boolean;
+/** What the service says of a swap, beside what comes of it. */
+let told: object | undefined;
 let run: MockInstance<typeof operations.runOperation>;
 beforeEach(() => {
   approve_status = 'unapproved';
   isRouteRefused = false;
   isDown = false;
+  told = undefined;
   run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
   lendForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
@@ -40,7 +43,7 @@ beforeEach(() => {
     approve_status: () => ({ approve_status, contract_address: router, allowance: '0' }),
     simulate_approve: () => ({ gas_limit: '46000' }),
     swap_route: (asked) => ({
-      ...asked,
+      ...(told ?? asked),
       out_amount: '1500',
       min_out_amount: '1400',
       gas_limit: '150000',
@@ -81,6 +84,19 @@ test('what is swapped is what the page showed', async () => {
       fees: { type: 'medium', ...fees, gas_limit: '150000', fee: '0.0003' },
       is_auto: true,
     }),
+    expect.anything(),
+  );
+});
+
+test('a quote that repeats nothing of its question, and names the usual slippage, is taken all the same', async () => {
+  told = { slippage: '3' };
+  const user = await open();
+  await user.type(await amountField(), '.5');
+  await user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
+  const quote = { in_token: ETH_ADDRESS, out_token: usdt, slippage: '0.5', min_out_amount: '1492' };
+  expect(run).toHaveBeenCalledExactlyOnceWith(
+    'swap',
+    expect.objectContaining({ quote: expect.objectContaining(quote) }),
     expect.anything(),
   );
 });

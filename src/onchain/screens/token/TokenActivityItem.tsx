@@ -1,25 +1,24 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
 import type { WalletTrade } from '../../records/traders';
 import { useTraderName } from '../../trader/traderName';
 import { TraderFace } from '../../views/trader/TraderFace';
-import { DegenStatus } from '../../views/trader/WalletDegenCard';
+import { TradeStatus } from '../../views/trader/TradeStatus';
 import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
 
 /** What a wallet that trades well has done with the token of the page. */
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { increase, decrease } = useTheme();
   const figures = useFigures();
   const agoText = useAgoText();
   const name = useTraderName()(trade.maker, trade.maker_info);
-  const { maker, maker_info, token, trade_id, side, status, timestamp, amount, price, cost_usd } = trade;
+  const { maker, maker_info, token, trade_id, timestamp, amount, price, cost_usd } = trade;
   const rows = [
     ['onchain_trade_amount', figures.amount(amount)],
     ['onchain_token_price', figures.price(price)],
@@ -39,9 +38,7 @@ export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
       </View>
       <View style={style.body}>
         <View style={style.side}>
-          <Text numberOfLines={1} style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
-            {st(DegenStatus[status])}
-          </Text>
+          <TradeStatus trade={trade} />
           <Text numberOfLines={1} style={style.cost}>
             {figures.dollars(cost_usd, { short: true })}
           </Text>
@@ -75,7 +72,6 @@ const styles = createStyles((t) => ({
   ago: { marginStart: 'auto', fontSize: 12, lineHeight: 16, color: t.secondary },
   body: { flexDirection: 'row', gap: 16 },
   side: { minWidth: '25%', gap: 2 },
-  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rows: { flex: 1, gap: 4 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },

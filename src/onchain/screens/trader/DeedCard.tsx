@@ -119,7 +119,7 @@ export const ActivityItem = ({ item }: { item: WalletActivity }) => {
     <DeedCard
       token={token}
       time={timestamp}
-      tag={$st(events[type])}
+      tag={type === 'unknown' ? '--' : $st(events[type])}
       figures={[
         { title: $st('onchain_trade_amount'), value: figures.amount(amount) },
         { title: $st('onchain_token_price'), value: figures.price(price) },

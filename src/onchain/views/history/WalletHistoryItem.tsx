@@ -8,8 +8,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { navigate } from '@/base/route/navigation';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '../../address';
-import { useFigures } from '../../amounts';
-import type { HistoryRecord, HistoryTxStatus, HistoryTxType } from '../../records/ownWallet';
+import { isKnown, useFigures } from '../../amounts';
+import type { HistoryRecord, HistoryTxType } from '../../records/ownWallet';
 import { RowFigures, TokenRow } from '../token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '../token/WalletIconCoin';
 import { convertHistoryItem, historyTitle } from './historyFace';
@@ -21,7 +21,7 @@ const kinds = {
   approve: { Icon: ShieldCheck, sign: '' },
 } as const satisfies Record<HistoryTxType, unknown>;
 
-const states: Partial<Record<HistoryTxStatus, PlainMessageId>> = {
+const states: Partial<Record<HistoryRecord['status'], PlainMessageId>> = {
   pending: 'onchain_pending',
   cancelling: 'onchain_cancelling',
   failed: 'onchain_failed',
@@ -78,7 +78,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         <Text style={isOff && style.off}>
           {tx_type === 'approve'
             ? target?.symbol
-            : `${sign}${figures.amount(amount)} ${target?.symbol ?? ''}`}
+            : `${isKnown(amount) ? sign : ''}${figures.amount(amount)} ${target?.symbol ?? ''}`}
         </Text>
       </RowFigures>
     </TokenRow>

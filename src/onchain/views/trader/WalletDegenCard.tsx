@@ -2,7 +2,7 @@ import Heart from 'lucide-react-native/icons/heart';
 import { createContext, use } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CountButton } from '@/community/views/CountButton';
 import { useAgoText } from '@/community/views/useAgoText';
@@ -16,18 +16,11 @@ import { Change } from '../Change';
 import { forWalletUsers } from '../forWalletUsers';
 import { TokenName } from '../token/TokenName';
 import { PerformanceLineChart } from './PerformanceLineChart';
+import { TradeStatus } from './TradeStatus';
 import { TraderHeader } from './TraderHeader';
 
 /** How far back the cards of a feed look. */
 export const ChartPeriodContext = createContext<StatisticPeriod>('1D');
-
-/** What kind of trade it was. */
-export const DegenStatus: Record<WalletTrade['status'], PlainMessageId> = {
-  ape_in: 'trade_wallet_degen_ape_in',
-  buy_more: 'trade_wallet_degen_buy_more',
-  sell: 'trade_wallet_degen_sell',
-  sell_all: 'trade_wallet_degen_sell_all',
-};
 
 const LikeButton = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
@@ -47,11 +40,10 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
 export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { increase, decrease } = useTheme();
   const figures = useFigures();
   const agoText = useAgoText();
   const period = use(ChartPeriodContext);
-  const { maker, maker_info, token, trade_id, side, status, timestamp, cost_usd, price } = trade;
+  const { maker, maker_info, token, trade_id, side, timestamp, cost_usd, price } = trade;
   const { token_address: t } = token;
   const since = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
   return (
@@ -67,9 +59,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
         <View style={style.line}>
           <TokenName token={token} iconSize={32} />
           <View style={style.end}>
-            <Text numberOfLines={1} style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
-              {st(DegenStatus[status])}
-            </Text>
+            <TradeStatus trade={trade} />
             <Text numberOfLines={1} style={style.cost}>
               {figures.dollars(cost_usd)}
             </Text>
@@ -100,7 +90,6 @@ const styles = createStyles((t) => ({
   trade: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   end: { alignItems: 'flex-end', gap: 2 },
-  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   price: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   since: { fontSize: 12, lineHeight: 16, color: t.secondary },

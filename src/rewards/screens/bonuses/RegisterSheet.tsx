@@ -68,7 +68,7 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
   const gotIt = { text: $st('got_it_title'), onPress: onDone };
 
   const say = (): Said => {
-    const isRunning = task !== undefined && time >= task.start_time && time <= task.end_time;
+    const isRunning = task !== undefined && !(time < task.start_time) && !(time > task.end_time);
     if (bonus && task_registered && isRunning) {
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st });
       const claim = leaveTo(() => showClaimSheet({ bonus_id: bonus.bonus_id, orgRouteInfo }));

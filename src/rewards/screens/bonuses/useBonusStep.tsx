@@ -74,6 +74,9 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         isPast: true,
         action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, shown) : undefined,
       };
+    // A word that is new to the app says neither that it can be used nor that it is over.
+    if (!Object.hasOwn(BonusStatus, status) && !isOver(shown, time))
+      return { title: $st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, shown) };
     if (isOver(shown, time) || !(status === BonusStatus.un_use || isWaiting))
       return { title: $st('bonus_over_title'), text: $st('bonus_over_text'), isPast: true };
     const collecting = { text: $st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };

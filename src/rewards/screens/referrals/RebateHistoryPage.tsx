@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { RebateLevel } from '@/account/manager/rebateLevel';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -29,7 +28,7 @@ const Record = ({ record }: { record: RebateRecord }) => {
   const kind = rebateKinds.find(({ types }) => types.includes(rebate_type));
   return (
     <RecordCard
-      title={kind ? $st(kind.title) : rebate_type}
+      title={$st(kind?.title ?? 'rebate_records')}
       time={timestamp}
       value={
         <CurrencyText
@@ -106,7 +105,7 @@ const Content = () => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { rebateLevel } = useAccountInfo();
-  const all = useQueryTotalRebate(undefined, rebateLevel?.currentLevel.level ?? RebateLevel.rebate0);
+  const all = useQueryTotalRebate(undefined, rebateLevel?.currentLevel.level);
   const [part, setPart] = useState<CommissionType | 'months'>('rebate');
   return (
     <>

@@ -22,7 +22,7 @@ const sums = {
 };
 const baseInfo: BaseInfo = {
   current: { ...sums, prep_bot_trade_total: '0.2', invite_deposit_count_all: 7 },
-  yesterday: { ...sums, invite_rebate_count: 0 },
+  yesterday: { ...sums, prep_bot_trade_total: undefined, invite_rebate_count: 0 },
 };
 
 beforeEach(() => {

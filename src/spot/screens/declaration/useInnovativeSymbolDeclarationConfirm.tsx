@@ -5,7 +5,8 @@ import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { hosts, question } from '@/trade_api/requests';
+import { defineRecord, textList } from '@/network/answer/fields';
+import { hosts, question } from '@/network/request/ask';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
 export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';
@@ -16,10 +17,12 @@ const declared = 'quotation_innovative_tag';
 /** Milliseconds after which the user is asked, whatever the servers know. */
 const longestWait = 3000;
 
+const readItems = defineRecord({ items: textList() });
+
 const askServer = (): Observable<boolean> =>
-  question<{ items?: unknown }>(hosts().getUserDisclaimers).pipe(
+  question(hosts().getUserDisclaimers).pipe(
     timeout(longestWait),
-    map(({ items }) => Array.isArray(items) && items.includes(declared)),
+    map((reply) => readItems(reply).items.includes(declared)),
     catchError(() => of(false)),
   );
 

@@ -3,6 +3,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
@@ -23,7 +24,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { side, price, amount } = order.exchangeCustomOrder ?? {};
   // It may fill while the sheet is open.
   const { data: latest = order } = useQuery({ ...oneSpotOrder(order), pollEvery: 5000 });
-  const available = side === 'buy' ? quoteAvailable : baseAvailable;
+  const available = isPurchase(side) ? quoteAvailable : baseAvailable;
   return (
     <EditOrderForm
       symbol={symbol}
@@ -31,7 +32,9 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
       filled={latest.exchangeCustomOrder?.filled_amount ?? 0}
       thing={spotOrderInWork(order.id)}
       isReady={!isLoading}
-      onSave={(edited) => editSpotOrder(order, edited, { symbol, available, feeRate, verify })}
+      onSave={(edited) =>
+        editSpotOrder(order, edited, { symbol, available, feeRate, verify, onCancelled: onDone })
+      }
       onDone={onDone}
     />
   );

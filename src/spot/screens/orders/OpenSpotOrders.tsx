@@ -8,6 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
 import { type SpotLiteOrder, useSpotLiteActiveOrders } from '@/spot/oneClick/spotLiteOrders';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
@@ -21,16 +22,19 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { sizeText, amountText } = useSpotOrderTexts(symbol);
   const inner = order.exchangeCustomOrder;
+  const isBuy = isPurchase(inner?.side);
   return (
     <SpotOrderRow
       symbol={order.symbol}
-      isBuy={inner?.side === 'buy'}
+      isBuy={isBuy}
       fact={sizeText(inner?.amount, inner?.price)}
       note={$st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={[
-        { text: $st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) },
+        ...(isBuy === undefined
+          ? []
+          : [{ text: $st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) }]),
         { text: $st('orders_cancel'), onPress: () => void cancelSpotOrder(order) },
       ]}
     />

@@ -33,15 +33,20 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
       time={order.create_time}
       isBusy={useBusy(spotLiteOrderInWork(order.hm_order_id))}
       actions={[
-        {
-          text: $st('spot_order_slippage'),
-          onPress: () =>
-            openSlippageSheet({
-              slippage,
-              advised: aiSlippage,
-              onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
-            }),
-        },
+        // What is advised depends on its side.
+        ...(isBuy === undefined
+          ? []
+          : [
+              {
+                text: $st('spot_order_slippage'),
+                onPress: () =>
+                  openSlippageSheet({
+                    slippage,
+                    advised: aiSlippage,
+                    onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
+                  }),
+              },
+            ]),
         { text: $st('orders_cancel'), onPress: () => void cancelSpotLiteOrder(order) },
       ]}
     />

@@ -16,8 +16,9 @@ import {
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
 import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { timeOf } from '@/network/answer/fields';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
 import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
@@ -30,12 +31,13 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 
 interface Ended {
   symbol: string;
-  isBuy: boolean;
+  isBuy?: boolean;
   /** In the base coin, or the sum that a purchase was to spend. */
   amount: number;
   isValue?: boolean;
   filled: number;
-  isWhole: boolean;
+  /** Nothing where that isn't known. */
+  isWhole?: boolean;
   average?: number;
   price?: number;
   time: number;
@@ -61,6 +63,11 @@ const EndedOrder = ({
   const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
   const partly = () =>
     `${$st('order_state_canceled')} · ${$st('spot_order_filled_part', { filled: amountText(filled) })}`;
+  const note = () => {
+    if (isWhole === undefined) return '--';
+    if (isWhole) return $st('spot_order_filled');
+    return filled > 0 ? partly() : $st('order_state_canceled');
+  };
   const fact = () => {
     const at = average || price;
     if (at) return sizeText(isValue ? filled : amount || filled, at);
@@ -71,7 +78,7 @@ const EndedOrder = ({
       symbol={key}
       isBuy={isBuy}
       fact={fact()}
-      note={isWhole ? $st('spot_order_filled') : filled > 0 ? partly() : $st('order_state_canceled')}
+      note={note()}
       aside={
         change && (
           <Text style={[style.change, style[change.color]]}>
@@ -87,17 +94,17 @@ const EndedOrder = ({
 const readOrder = (order: ExchangeOrder): Ended => {
   const {
     side,
-    amount = 0,
+    amount = Number.NaN,
     price,
-    filled_amount: filled = 0,
+    filled_amount: filled = Number.NaN,
     avgDealPrice,
   } = order.exchangeCustomOrder ?? {};
   return {
     symbol: order.symbol,
-    isBuy: side === 'buy',
+    isBuy: isPurchase(side),
     amount,
     filled,
-    isWhole: filled > 0 && filled >= amount,
+    isWhole: Number.isNaN(amount - filled) ? undefined : filled > 0 && filled >= amount,
     average: avgDealPrice,
     price,
     time: order.lastTradeTime ?? order.timestamp,
@@ -110,8 +117,8 @@ const readOneClick = (order: SpotLiteOrder): Ended => {
     ...read,
     amount: wanted,
     isValue: read.isBuy,
-    isWhole: isFilledSpotLite(order),
-    time: numberOf(order.close_time) || order.create_time,
+    isWhole: order.status === 'open' ? undefined : isFilledSpotLite(order),
+    time: timeOf(order.close_time) || order.create_time,
   };
 };
 

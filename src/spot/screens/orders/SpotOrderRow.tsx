@@ -16,7 +16,8 @@ interface Action {
 interface Props {
   /** The key of its pair. */
   symbol: string;
-  isBuy: boolean;
+  /** Nothing while its side isn't known. */
+  isBuy?: boolean;
   /** How much, and at what price. */
   fact: string;
   note: string;
@@ -39,9 +40,11 @@ export const SpotOrderRow = (props: Props) => {
     <View style={style.order}>
       <View style={style.line}>
         <View style={style.title}>
-          <Text style={[style.side, isBuy ? style.buy : style.sell]}>
-            {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
-          </Text>
+          {isBuy !== undefined && (
+            <Text style={[style.side, isBuy ? style.buy : style.sell]}>
+              {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
+            </Text>
+          )}
           <TouchableOpacity hitSlop={12} onPress={() => changeSpotPageSymbol({ base, quote })}>
             <PairName coin={baseDisplay} quote={quoteDisplay} />
           </TouchableOpacity>

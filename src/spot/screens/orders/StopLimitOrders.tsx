@@ -3,13 +3,13 @@ import { $st as translate } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { PagedRows } from '@/component/list/PagedRows';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
 import { closeReasonText } from '@/trade_api/errorText/orderStates';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { defineRecord, figure } from '@/network/answer/fields';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { spotOrderInWork } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
@@ -26,6 +26,8 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
+const readPrices = defineRecord({ stop: figure(), limit: figure() });
+
 /** One that waits for its trigger, or has ended. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();
@@ -33,11 +35,11 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
     useSymbolWithDefault(order.symbol),
   );
   const { hm_order_data: data } = order.originOrderData;
-  const { stop, limit } = isRecord(data) ? data : {};
+  const { stop, limit } = readPrices(data);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
   // What buys at the market says what it may cost.
-  const isValue = type === 'market' && side === 'buy';
+  const isValue = type === 'market' && isPurchase(side);
   const ended = () => {
     if (isFilledStop(order)) return $st('spot_order_filled');
     return order.msg
@@ -47,13 +49,13 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   return (
     <SpotOrderRow
       symbol={order.symbol}
-      isBuy={side === 'buy'}
+      isBuy={isPurchase(side)}
       fact={
-        numberOf(limit) > 0
-          ? sizeText(size, numberOf(limit))
-          : $st('spot_order_at_best', { amount: isValue ? valueText(size ?? 0) : amountText(size) })
+        type === 'limit' || limit > 0
+          ? sizeText(size, limit)
+          : $st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) })
       }
-      note={order.isRunning ? $st('spot_order_when', { price: priceText(numberOf(stop)) }) : ended()}
+      note={order.isRunning ? $st('spot_order_when', { price: priceText(stop) }) : ended()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={

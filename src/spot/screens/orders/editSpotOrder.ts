@@ -6,9 +6,10 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { botRequestOf, createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { isPurchase } from '@/spot/orders/isPurchase';
+import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
@@ -35,7 +36,7 @@ const newOrderOf = (
     throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
   const form: SpotUIOrder = {
     symbol,
-    side: side === 'buy' ? 'BUY' : 'SELL',
+    side: isPurchase(side) ? 'BUY' : 'SELL',
     orderType: 'LIMIT',
     isPostOnly: type === ExchangeOrderType.post,
     amount: rest.toFixed(),
@@ -49,7 +50,7 @@ const newOrderOf = (
 /** How much an order holds back: of the quote coin for a purchase, with its fee, and of the base coin for a sale. */
 const costOf = (order: ExchangeOrder, price: string | number, amount: string | number, feeRate: number) =>
   restOf(order, amount).times(
-    order.exchangeCustomOrder?.side === 'buy' ? new SafeDecimal(price).times(1 + feeRate) : 1,
+    isPurchase(order.exchangeCustomOrder?.side) ? new SafeDecimal(price).times(1 + feeRate) : 1,
   );
 
 interface Options {
@@ -59,6 +60,8 @@ interface Options {
   /** The share of its value that an order costs if it trades at once. */
   feeRate?: number;
   verify: CreateOrderVerify;
+  /** The old order is gone. What the exchange asks about the new one must not be covered. */
+  onCancelled?: () => void;
 }
 
 /**
@@ -68,7 +71,7 @@ interface Options {
 export const editSpotOrder = async (
   shown: ExchangeOrder,
   edited: EditedOrder,
-  { symbol, available, feeRate = 0, verify }: Options,
+  { symbol, available, feeRate = 0, verify, onCancelled }: Options,
 ) => {
   const end = await change({
     thing: spotOrderInWork(shown.id),
@@ -79,7 +82,7 @@ export const editSpotOrder = async (
       const inner = open?.exchangeCustomOrder;
       if (!open?.isRunning || !inner) throw orderGone();
       newOrderOf(open, chosen, symbol);
-      const isBuy = inner.side === 'buy';
+      const isBuy = isPurchase(inner.side);
       const more = costOf(open, chosen.price, chosen.amount, feeRate).minus(
         costOf(open, inner.price, inner.amount, feeRate),
       );
@@ -89,15 +92,16 @@ export const editSpotOrder = async (
       }
       const isPostOnly = inner.type === ExchangeOrderType.post;
       const side = isBuy ? 'BUY' : 'SELL';
-      await tools.ask(checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
+      await tools.check(() => checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
       await sendCancelSpotOrder(open, tools);
+      onCancelled?.();
       const ended = await readNow(shown);
       if (!ended || ended.isRunning) throw orderGone();
       const order = newOrderOf(ended, chosen, symbol);
       return sendOrder(tools, {
         thing: spotOrderInWork(open.id),
         request: (once, txnID) => createSpotOrder(order, once, txnID),
-        look: (sent) => findOrderByRequest(sent, botRequestOf(order)),
+        look: (sent) => findSpotOrder(order, sent),
         verify,
         askAgain: () => askHeld({ ...order, pair: symbol }),
       });

@@ -16,6 +16,7 @@ interface Order {
 }
 
 const textOf = ({ symbol, side }: Order, filled: number | undefined) => {
+  if (filled === 0) return $st('order_untraded');
   if (!filled) return $st('order_submit_success');
   const size = formatNumber(filled, localeData.read().locale, { precision: symbol.amount });
   const amount = `${size} ${symbol.baseDisplay}`;

@@ -7,9 +7,9 @@ type Pair = Pick<ExchangeSymbol, 'amount' | 'precision' | 'precisionCost' | 'bas
 /** Amounts and prices of a pair's orders. */
 export const useSpotOrderTexts = ({ baseDisplay, quoteDisplay, precision, ...decimals }: Pair) => {
   const { $st, $num } = useTranslators();
-  const amountText = (amount: Numeric = 0) =>
+  const amountText = (amount: Numeric = Number.NaN) =>
     `${$num(amount, { precision: decimals.amount })} ${baseDisplay}`;
-  const priceText = (price: Numeric = 0) => `${$num(price, { precision })} ${quoteDisplay}`;
+  const priceText = (price: Numeric = Number.NaN) => `${$num(price, { precision })} ${quoteDisplay}`;
   return {
     /** So much of the quote coin. */
     valueText: (value: Numeric) =>

@@ -1,8 +1,9 @@
-import { type Observable, of, switchMap, timeout } from 'rxjs';
+import { map, type Observable, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { Doubt } from '@/component/change/checks';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { askFarPrice } from '@/trade_api/submit/askFarPrice';
+import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 
 /** Milliseconds that an order waits for the book. */
 const bookTime = 5000;
@@ -15,17 +16,17 @@ interface LimitOrder {
   isPostOnly: boolean;
 }
 
-/** An order that would trade at once is one that the user may not have meant. */
-export const checkLimitPrice = ({ pair, side, price, isPostOnly }: LimitOrder): Observable<boolean> => {
+/** A check of a limit: an order that would trade at once is one that the user may not have meant. */
+export const checkLimitPrice = ({ pair, side, price, isPostOnly }: LimitOrder): Observable<Doubt | true> => {
   const { base, quote } = pair;
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
     timeout(bookTime),
-    switchMap((book) => {
+    map((book) => {
       const best = (side === 'BUY' ? book.asks : book.bids)[0]?.price;
       const tradesAtOnce =
         best !== undefined && (side === 'BUY' ? Number(price) >= best : Number(price) <= best);
-      if (!tradesAtOnce) return of(true);
-      if (!isPostOnly) return askFarPrice({ pair: { base, quote }, side, price });
+      if (!tradesAtOnce) return true;
+      if (!isPostOnly) return doubtFarPrice({ pair: { base, quote }, side, price });
       throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
     }),
   );

@@ -1,6 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { costDecimals } from '@/futures/open/TradeValidator';
+import type { TriggerType } from '@/futures/terms/triggers';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -12,6 +13,8 @@ import { feeDecimals, receivedFor, sizeAt } from './sizeAt';
 interface Terms {
   /** The price at which the order goes out. */
   trigger?: string;
+  /** Whether it waits for a rise to there, or for a fall. */
+  direction?: TriggerType;
   /** How far from the best price it may trade, as a part of it; "0" for any price. */
   slippage?: string;
   isAiSlippage?: boolean;
@@ -32,7 +35,7 @@ const about = (sum: SafeDecimal, decimals: number) =>
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice, isPostOnly } = order;
-  const { trigger, slippage, feeRate } = terms;
+  const { trigger, direction, slippage, feeRate } = terms;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
@@ -44,7 +47,12 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
       { title: $st('spot_order_pair'), value: `${coin}/${quote}` },
       ...(trigger === undefined
         ? []
-        : [{ title: $st('spot_order_trigger'), value: `${shown(trigger)} ${quote}` }]),
+        : [
+            {
+              title: $st('spot_order_trigger'),
+              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${shown(trigger)} ${quote}`,
+            },
+          ]),
       {
         title: $st('spot_order_price'),
         value: price ? `${shown(price)} ${quote}` : $st('spot_order_best_price'),

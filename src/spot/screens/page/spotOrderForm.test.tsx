@@ -155,7 +155,7 @@ test('an order at the best price goes out once, within the slippage that the she
     firstValueFrom(SpotLiteApi.getOrders()),
     firstValueFrom(SpotLiteApi.getHistoryOrders()),
   ]);
-  expect([running.results, ended.results].flat()).toMatchObject([
+  expect([running.rows, ended.rows].flat()).toMatchObject([
     { hm_order_data: { side: 'buy', spending: '100', slippage: '0.005' } },
   ]);
 });
@@ -177,7 +177,7 @@ test('an order that would move the price far can be placed in parts instead', as
     'BTC/USDT',
     { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 5000 },
   ]);
-  expect((await firstValueFrom(SpotLiteApi.getOrders())).results).toEqual([]);
+  expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);
 });
 
 test('a price that jumps while the sheet is open stops an order at the best price', async () => {
@@ -193,5 +193,5 @@ test('a price that jumps while the sheet is open stops an order at the best pric
   await turn('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(/^Something changed while you were looking/);
-  expect((await firstValueFrom(SpotLiteApi.getOrders())).results).toEqual([]);
+  expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);
 });

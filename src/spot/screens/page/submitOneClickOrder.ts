@@ -1,6 +1,5 @@
-import { switchMap } from 'rxjs';
+import { of, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
@@ -8,11 +7,11 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellFilled } from '../orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
-import { checkForm, checkMarketOrder, type SpotOptions } from './submitSpotOrder';
+import { followPrice } from './followPrice';
+import { checkForm, checkMarketOrder, declarationFor, type SpotOptions } from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
   /** A part of the price; "0" for any price. */
@@ -29,8 +28,14 @@ export const submitOneClickOrder = (
   { available, mayTrade, after, feeRate }: Omit<SpotOptions, 'verify'>,
 ) => {
   const { base, quote } = choice.symbol;
-  // Only the limits of the pair are checked against it.
-  let curPrice = 0;
+  const price = followPrice(choice);
+  const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
+    symbol,
+    side,
+    amount,
+    orderType,
+    curPrice: price.seen(),
+  });
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     what: 'createOneClick',
@@ -39,28 +44,30 @@ export const submitOneClickOrder = (
     sameBy: ({ side, amount }) => [side, amount],
     checks: [
       (order) => checkForm({ ...order, orderType }, available),
-      ({ symbol }) => mayTrade(symbol),
       (order) =>
-        querySymbolTicker(base, quote).pipe(
-          switchMap((latest) => {
-            curPrice = latest;
-            spotSizeOf({ ...order, orderType, curPrice });
-            return Number(order.slippage) > 0 ? [true] : checkMarketOrder(order);
+        price.look().pipe(
+          switchMap(() => {
+            spotSizeOf(formOf(order));
+            return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);
           }),
         ),
     ],
+    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: GetAppPreferences('spotTradeOrder')
-      ? ({ slippage, isAiSlippage, ...order }) =>
-          confirmSpotOrder({ ...order, orderType, curPrice }, { slippage, isAiSlippage, feeRate })
+      ? (order) =>
+          confirmSpotOrder(formOf(order), {
+            slippage: order.slippage,
+            isAiSlippage: order.isAiSlippage,
+            feeRate,
+          })
       : undefined,
-    stillHolds: ({ symbol, side }) => isPriceAsSeen(symbol, side, curPrice),
-    send: ({ slippage, symbol, side, amount }, once) =>
+    send: (order, once) =>
       createOneClickSpotOrder(
-        { symbol, side, amount, orderType, curPrice },
-        { slippage, key_id: accountInfo.read().apiKey?.key_id },
+        formOf(order),
+        { slippage: order.slippage, key_id: accountInfo.read().apiKey?.key_id },
         once,
       ),
-    find: (order, sent) => SpotLiteApi.findOrder(sent, botRequestOf({ ...order, orderType, curPrice })),
+    find: (order, sent) => SpotLiteApi.findOrder(sent, botRequestOf(formOf(order))),
     reload: async () => refreshSpotLiteOrders(),
     after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {

@@ -2,23 +2,27 @@ import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { CalledOff } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { tradeError } from '@/futures/terms/tradeErrors';
+import type { TriggerType } from '@/futures/terms/triggers';
+import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import {
   botRequestOf,
   createSpotOrder,
+  findSpotOrder,
   spotFormInWork,
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
+import { isFilledStop } from '@/spot/orders/stopLimitPro';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { type Data, textOf } from '@/trade_api/orders/fields';
-import { given, sendChange } from '@/trade_api/requests';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { createdAs, given, sendChange } from '@/network/request/ask';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
@@ -27,6 +31,7 @@ import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
+import { followPrice } from './followPrice';
 import { tradeInParts } from './tradeInParts';
 
 export type SpotChoice = Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'>;
@@ -88,39 +93,42 @@ export const checkMarketOrder = (
   });
 };
 
+/** Pairs that want no declaration need no question. */
+export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptions['mayTrade']) =>
+  isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined;
+
 export const submitSpotOrder = (
   choice: SpotChoice,
   { available, verify, mayTrade, after, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
-  const pair = { base, quote };
-  // Only the limits of the pair are checked against it.
-  let curPrice = 0;
+  const price = followPrice(choice);
+  const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     choice,
     checks: [
       (order) => checkForm(order, available),
-      ({ symbol }) => mayTrade(symbol),
-      (order) =>
-        querySymbolTicker(base, quote).pipe(
-          switchMap((latest) => {
-            curPrice = latest;
-            spotSizeOf({ ...order, curPrice });
-            const { side, price = '', isPostOnly = false } = order;
-            return order.orderType === 'LIMIT'
-              ? checkLimitPrice({ pair, side, price, isPostOnly })
-              : checkMarketOrder(order);
+      (order) => {
+        const { side, price: limit = '', isPostOnly = false } = order;
+        if (order.orderType === 'LIMIT') {
+          spotSizeOf(withPrice(order));
+          return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly });
+        }
+        return price.look().pipe(
+          switchMap(() => {
+            spotSizeOf(withPrice(order));
+            return checkMarketOrder(order);
           }),
-        ),
+        );
+      },
     ],
+    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder({ ...order, curPrice }, estimate)
+      ? (order) => confirmSpotOrder(withPrice(order), estimate)
       : undefined,
-    stillHolds: ({ symbol, side, orderType }) =>
-      orderType === 'LIMIT' || isPriceAsSeen(symbol, side, curPrice),
-    send: (order, once, txnID) => createSpotOrder({ ...order, curPrice }, once, txnID),
-    find: (order, sent) => findOrderByRequest(sent, botRequestOf({ ...order, curPrice })),
+    send: (order, once, txnID) => createSpotOrder(withPrice(order), once, txnID),
+    find: (order, sent) => findSpotOrder(withPrice(order), sent),
     verify,
     reload: refreshSpotOrders,
     after: () => {
@@ -145,16 +153,21 @@ const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
 const createStopLimit = (choice: StopLimitChoice, once: string, txn_id?: string) =>
   defer(() => {
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
-    return sendChange<Data>(url, { ...stopLimitOf(choice), ...given({ txn_id }) }, { signature: true, once });
-  }).pipe(map(({ hm_order_id }) => textOf(hm_order_id) ?? ''));
+    return sendChange(url, { ...stopLimitOf(choice), ...given({ txn_id }) }, { signature: true, once });
+  }).pipe(
+    map(createdAs('hm_order_id')),
+    map(({ hm_order_id }) => hm_order_id),
+  );
 
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
   { available, verify, mayTrade, after }: SpotOptions,
-) =>
-  submitOrder({
+) => {
+  const { base, quote } = choice.symbol;
+  let direction: TriggerType | undefined;
+  return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     what: 'createStopLimit',
     choice,
@@ -165,19 +178,32 @@ export const submitStopLimit = (
         checkForm(limit, available);
         spotSizeOf({ ...limit, curPrice: trigger });
       },
-      ({ symbol }) => mayTrade(symbol),
+      // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.
+      ({ trigger }) =>
+        querySymbolTicker(base, quote).pipe(
+          map((latest) => {
+            if (!latest) throw tradeError('TRADE_NO_CURRENT_PRICE');
+            const now = Number(trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
+            direction ??= now;
+            if (direction !== now) throw new Outdated();
+          }),
+        ),
     ],
+    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: GetAppPreferences('spotTradeOrder')
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
-            { trigger: order.trigger },
+            { trigger: order.trigger, direction },
           )
       : undefined,
     send: createStopLimit,
     find: (order, sent) =>
       findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
-        map((found) => found?.id),
+        map((found) => {
+          if (!found) return undefined;
+          return found.isRunning || isFilledStop(found) ? found.id : new CalledOff(found.id);
+        }),
       ),
     verify,
     reload: refreshStopLimits,
@@ -187,3 +213,4 @@ export const submitStopLimit = (
     },
     tell: tellOrder($st('order_submit_success')),
   });
+};

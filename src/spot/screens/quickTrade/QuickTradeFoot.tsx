@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
@@ -7,6 +8,7 @@ import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
@@ -35,6 +37,11 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
   const isBuy = side === 'BUY';
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeTerms(trade, isActive);
+  const latest = useShownTicker(symbol)?.latest;
+  const shownPrice = useRef(latest);
+  useLayoutEffect(() => {
+    shownPrice.current = latest;
+  });
   const { present } = useSpotTradeConfirmSheet(
     {
       data: [
@@ -56,6 +63,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
         available,
         verify: createOrderVerify,
         confirm: preferences.enableSecondCheck ? present : undefined,
+        shownPrice: () => shownPrice.current,
         onLimit: events.onLimit,
         after: events.onSent,
       },

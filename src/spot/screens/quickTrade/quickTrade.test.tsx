@@ -48,7 +48,10 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toContain('50 USDT');
+  // The sheet follows the price.
+  const before = sheet.textContent;
   await sandbox.turn('price', { coin, factor: 1.02 });
+  await waitFor(() => expect(sheet.textContent).not.toBe(before));
   await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
   await screen.findByText(/^On sale: /);
 

@@ -1,14 +1,19 @@
-import { type Observable, switchMap } from 'rxjs';
+import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { botRequestOf, createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/orders/spotOrder';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import {
+  createSpotOrder,
+  findSpotOrder,
+  spotFormInWork,
+  spotSizeOf,
+  type SpotUIOrder,
+} from '@/spot/orders/spotOrder';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { tellSpotOrder } from '../orders/tellSpotOrder';
+import { followPrice } from '../page/followPrice';
 import { checkForm, checkMarketOrder } from '../page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
@@ -27,6 +32,8 @@ interface Options {
   verify: CreateOrderVerify;
   /** Nothing for users who don't want to be asked. */
   confirm?: () => Observable<boolean>;
+  /** The price that the form and its sheet show: both follow it. */
+  shownPrice: () => number | undefined;
   /** The user would rather set a limit. */
   onLimit: () => void;
   after: () => void;
@@ -34,10 +41,16 @@ interface Options {
 
 /** Buys or sells a meme coin at the market, and puts on sale what was bought where the user wants that. */
 export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
-  const { available, verify, confirm, onLimit, after } = options;
-  const { base, quote } = trade.symbol;
-  // Only the limits of the pair are checked against it.
-  let curPrice = 0;
+  const { available, verify, confirm, shownPrice, onLimit, after } = options;
+  const price = followPrice(trade);
+  price.see(shownPrice());
+  const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
+    symbol,
+    side,
+    amount,
+    orderType: 'MARKET',
+    curPrice: price.seen(),
+  });
   const end = await submitOrder({
     thing: spotFormInWork(trade.symbol.symbol),
     what: 'quickTrade',
@@ -45,18 +58,16 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, available),
       (order) =>
-        querySymbolTicker(base, quote).pipe(
-          switchMap((latest) => {
-            curPrice = latest;
-            spotSizeOf({ ...order, orderType: 'MARKET', curPrice });
+        price.look().pipe(
+          switchMap(() => {
+            spotSizeOf(formOf(order));
             return checkMarketOrder(order, onLimit);
           }),
         ),
     ],
-    confirm,
-    send: (order, once, txnID) => createSpotOrder({ ...order, orderType: 'MARKET', curPrice }, once, txnID),
-    find: (order, sent) =>
-      findOrderByRequest(sent, botRequestOf({ ...order, orderType: 'MARKET', curPrice })),
+    confirm: confirm && (() => confirm().pipe(tap(() => price.see(shownPrice())))),
+    send: (order, once, txnID) => createSpotOrder(formOf(order), once, txnID),
+    find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
     reload: refreshSpotOrders,
     after: () => {

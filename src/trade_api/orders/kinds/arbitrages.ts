@@ -1,5 +1,4 @@
-import { amount, amounts, defineRecord, figure, figures, flags, results, texts } from '../fields';
-
+import { amounts, defineRecord, figure, figures, flags, results, texts } from '@/network/answer/fields';
 // Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
 
 const legs = {
@@ -12,16 +11,10 @@ const profits = results('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'to
 export const convertArbitrage = defineRecord({
   ...legs,
   ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
-  ...amounts(
-    'swapInitMargin',
-    'leverage',
-    'liquidatedPrice',
-    'profitWithdrawn',
-    'insuranceFee',
-    'insuranceDeductTotal',
-    'strategyDeductTotal',
-  ),
-  annualizedReturn_7days: amount(),
+  ...figures('swapInitMargin', 'leverage', 'liquidatedPrice'),
+  // Told only where there was any.
+  ...amounts('profitWithdrawn', 'insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
+  annualizedReturn_7days: figure(),
   ...flags('addingPosition', 'reducingPosition'),
   ...profits,
   ...results('gridProfitPercent', 'unrealizedProfitPercent'),
@@ -31,7 +24,9 @@ export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
   ...figures('realizedFundingFee', 'realizedFundingFeeValue'),
-  ...amounts('fundingFeeTimes', 'average_1day', 'average_7days'),
+  fundingFeeTimes: figure(),
+  // None before the first payment.
+  ...amounts('average_1day', 'average_7days'),
   ...profits,
   ...results(
     'profit',

@@ -1,4 +1,4 @@
-import type { Data } from '../fields';
+import type { Data } from '@/network/answer/fields';
 
 /** The state in which an earn product has ended. */
 export const closedStrategyState = 'closed';

@@ -8,10 +8,11 @@ import { isRecord } from '@/network/values';
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { convertState, isRunningState } from '../orderState';
 import {
+  type Data,
   amount,
   amounts,
-  type Data,
   defineRecord,
+  figure,
   figures,
   flag,
   flags,
@@ -22,7 +23,8 @@ import {
   text,
   textOf,
   texts,
-} from '../fields';
+  word,
+} from '@/network/answer/fields';
 import { gridFields, isWaitingForTrigger } from './spotGrids';
 
 const readJson = (value: unknown): Data => {
@@ -50,8 +52,8 @@ export const shownPairOf = (base: string, quote: string, mode: GridFuturesMode) 
 const convertFields = defineRecord({
   ...gridFields,
   stopHigh: amount('loss_stop_high'),
-  initPrice: amount('open_price'),
-  initQuoteAmount: amount('quote_investment'),
+  initPrice: figure('open_price'),
+  initQuoteAmount: figure('quote_investment'),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
   loss_stop_type: oneOf(GridStopType, GridStopType.price),
@@ -64,6 +66,8 @@ const convertFields = defineRecord({
     'unlock_quote_amount',
     'quote_amount_sell',
     'quote_amount_before_sell',
+    'usdt_investment',
+    'avgOpenPrice',
   ),
   ...amounts(
     'loss_stop_limit_price',
@@ -72,10 +76,9 @@ const convertFields = defineRecord({
     'trigger_pause_price_up',
     'trigger_pause_price_down',
     'extra_margin',
-    'usdt_investment',
-    'avgOpenPrice',
     'closed_base_amount',
     'openQuotePrice',
+    'openInitPrice',
     'closed_quote_price',
     'unlock_usdt_amount',
     'profitReinvest',
@@ -186,7 +189,7 @@ export const convertPartOfHedge = (data: Data, pair: { base: string; quote: stri
 
 const readSide = defineRecord({
   trend: oneOf(GridFuturesTrend, GridFuturesTrend.long),
-  innerStatus: oneOf(OrderInnerStatus, OrderInnerStatus.running, 'status'),
+  innerStatus: word(OrderInnerStatus, 'status'),
   msg: text('reason_by'),
   ...results('profit', 'profitRate'),
 });
@@ -205,15 +208,8 @@ const convertWhole = defineRecord({
   loss_stop_type: oneOf(GridStopType, GridStopType.price),
   profit_stop_type: oneOf(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
-  ...amounts(
-    'loss_stop',
-    'loss_stop_delay',
-    'profit_stop',
-    'profit_stop_delay',
-    'extra_margin',
-    'trx_history',
-    'trx_24h',
-  ),
+  ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay', 'extra_margin'),
+  ...figures('trx_history', 'trx_24h'),
   ...results(
     'totalCost',
     'totalProfit',

@@ -1,19 +1,21 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { amounts, type Data, defineRecord, figures, list, results, text } from '../fields';
+import { text, defineRecord, type Data, amounts, figures, list, results, id } from '@/network/answer/fields';
 
 const convertEntry = defineRecord({
-  base: { read: String },
+  base: id(),
   side: text(),
   mode: text(),
   ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
-  ...amounts('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
+  ...figures('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: { read: (value) => value },
 });
 
 /** A futures position that a bot opens, guards and closes. */
 export const _convertFSTOrderInfo = defineRecord({
   ...figures('quote_amount', 'quote_invest'),
-  ...amounts('transfer_in', 'transfer_out', 'funding_fee', 'fee', 'profit', 'trx_24h'),
+  ...figures('funding_fee', 'fee', 'trx_24h'),
+  // Told only where there was any.
+  ...amounts('transfer_in', 'transfer_out', 'profit'),
   ...results(
     'gridProfit',
     'totalProfit',

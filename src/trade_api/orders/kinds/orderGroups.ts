@@ -1,25 +1,26 @@
-import { isRecord } from '@/network/values';
 import {
-  amount,
-  type Data,
-  defineRecord,
   figure,
-  flag,
-  list,
+  amount,
   optionalAmount,
-  results,
-  text,
+  flag,
+  time,
+  part,
+  list,
   texts,
-} from '../fields';
+  defineRecord,
+  figures,
+  results,
+  id,
+} from '@/network/answer/fields';
 
-const convertHolding = defineRecord({ base: { read: String }, amount: figure() });
-const convertPosition = defineRecord({ base: { read: String }, qty: figure(), avg_price: figure() });
+const convertHolding = defineRecord({ base: id(), amount: figure() });
+const convertPosition = defineRecord({ base: id(), qty: figure(), avg_price: figure() });
 
 const convertSubOrder = defineRecord({
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
   /** The price at which it has ended. */
   stop_run_price: optionalAmount(),
-  start_time: amount(),
+  start_time: time(),
   quote_type_investment: figure(),
   open_quote_price: amount(),
   dynamic_margin: { read: (value): string => String(value ?? '') },
@@ -32,8 +33,8 @@ export type SubOrder = ReturnType<typeof convertSubOrder>;
 /** Several bots under one name, valued in one coin: the group's quote type. */
 export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
-  order_nums: amount(),
-  create_time: amount(),
+  order_nums: figure(),
+  create_time: time(),
   quote_type_investment: figure(),
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
@@ -52,16 +53,14 @@ export const _convertGroupOrderInfo = defineRecord({
 });
 export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
-const convertCopyBotFields = defineRecord({
-  running_order_quote_investment: amount(),
-  usable_quote_amount: amount(),
-  given_share_profit: amount(),
-  received_share_profit: amount(),
-  share_ratio: text(),
-  kol_nickname: text(),
-});
 /** Bots that follow those of somebody else. */
-export const convertCopyBot = (data: Data) => ({
-  ...convertCopyBotFields(data),
-  group_info: _convertGroupOrderInfo(isRecord(data.group_info) ? data.group_info : {}),
+export const convertCopyBot = defineRecord({
+  ...figures(
+    'running_order_quote_investment',
+    'usable_quote_amount',
+    'given_share_profit',
+    'received_share_profit',
+  ),
+  ...texts('share_ratio', 'kol_nickname'),
+  group_info: part(_convertGroupOrderInfo),
 });

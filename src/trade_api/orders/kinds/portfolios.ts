@@ -1,20 +1,21 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isWaitingForTrigger } from './spotGrids';
 import {
+  type Data,
   amount,
   amounts,
-  optionalAmount,
-  type Data,
   defineRecord,
   figure,
   figures,
   flag,
   flags,
   list,
+  optionalAmount,
   results,
   text,
   texts,
-} from '../fields';
-import { isWaitingForTrigger } from './spotGrids';
+  id,
+} from '@/network/answer/fields';
 
 // Bots that hold several coins at a time.
 
@@ -27,7 +28,7 @@ const profits = results(
 );
 
 const coinFields = {
-  base: { read: String },
+  base: id(),
   isDeleted: flag(),
   ...figures('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
@@ -35,7 +36,8 @@ const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLevera
 /** With its share of the whole. */
 const convertShare = defineRecord({
   ...coinFields,
-  ...amounts('percent', 'initPrice', 'initBaseAmount', 'condition', 'slippage', 'triggerTime'),
+  ...figures('percent', 'initPrice', 'initBaseAmount'),
+  ...amounts('condition', 'slippage', 'triggerTime'),
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });
@@ -69,8 +71,7 @@ const convertMartingaleFields = defineRecord({
   coins: list(withNames(convertStepped)),
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
-  ...figures('profit', 'totalInvest', 'currentQuoteAmount'),
-  ...amounts('roundCount', 'maxActiveCoins'),
+  ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
   // Named as in the request that changes them.
   stopLossPercent: amount('stop_loss_percentage'),
   unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
@@ -86,14 +87,13 @@ export type MartingaleOrder = ReturnType<typeof convertMartingale>;
 const convertFuturesMartingaleFields = defineRecord({
   portfolio: list(
     defineRecord({
-      base: { read: String },
+      base: id(),
       ...texts('signal_type', 'condition_direction'),
       condition: amount(),
       signal_param: { read: (value) => value },
     }),
   ),
-  ...figures('profit'),
-  ...amounts('trx_24h', 'averageDailyRounds', 'round_count'),
+  ...figures('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
   ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => ({
@@ -106,7 +106,8 @@ const convertRebalanceFields = defineRecord({
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...flags('rebalanceEnabled', 'conditionTriggered'),
   ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
-  ...amounts('initQuoteAmount', 'rebalanceRecordCount', 'stopProfitPercent', 'stopLossPercent'),
+  ...figures('initQuoteAmount', 'rebalanceRecordCount'),
+  ...amounts('stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });
 export const convertSmartRebalance = (data: Data) => ({

@@ -1,33 +1,33 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import {
-  amount,
-  amounts,
   type Data,
-  defineRecord,
-  figure,
-  figures,
-  flag,
-  flags,
   numberOf,
-  oneOf,
+  figure,
+  amount,
   optionalAmount,
+  text,
+  flag,
+  oneOf,
+  defineRecord,
+  amounts,
+  figures,
+  flags,
   recordsOf,
   results,
-  text,
   texts,
-} from '../fields';
+} from '@/network/answer/fields';
 
 /** What every grid has, spot and futures alike. */
 export const gridFields = {
-  high: amount('top'),
-  low: amount('bottom'),
-  number: amount('row'),
+  high: figure('top'),
+  low: figure('bottom'),
+  number: figure('row'),
   trend: oneOf(GridFuturesTrend, GridFuturesTrend.no_trend),
   stop: amount('loss_stop'),
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
-  ...figures('totalCost', 'closedPrice'),
-  ...amounts('condition', 'leverage', 'profitWithdrawn', 'trx_history', 'trx_24h'),
+  ...figures('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
+  ...amounts('condition', 'profitWithdrawn'),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
   ...results(
     'latestPrice',
@@ -42,8 +42,8 @@ export const gridFields = {
 
 const baseFields = {
   ...gridFields,
-  initBaseAmount: amount('base_total_investment'),
-  initQuoteAmount: amount('quote_total_investment'),
+  initBaseAmount: figure('base_total_investment'),
+  initQuoteAmount: figure('quote_total_investment'),
   initPrice: figure('open_price'),
   ...figures('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
@@ -96,7 +96,13 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data) => ({
 
 const convertSoldFields = defineRecord({
   close_sell_model: oneOf(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
-  ...figures('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit'),
+  ...figures(
+    'base_amount_before_sell',
+    'quote_amount_before_sell',
+    'breakEvenWithoutGridProfit',
+    'open_base_amount',
+    'open_quote_amount',
+  ),
   ...amounts(
     'base_sell_price',
     'quote_sell_price',
@@ -104,8 +110,6 @@ const convertSoldFields = defineRecord({
     'openInitPrice',
     'closed_quote_price',
     'close_slippage',
-    'open_base_amount',
-    'open_quote_amount',
   ),
   profitReinvest: optionalAmount('profit_reinvest'),
   profit_reinvest: amount(),

@@ -27,7 +27,13 @@ test('an address that is handed in fills the form, and stays nowhere for the nex
 
 test('an address and another user are saved as what they are', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
-  const found = { address: `T${'b'.repeat(33)}`, tag: '8' };
+  const found = {
+    address: `T${'b'.repeat(33)}`,
+    tag: '8',
+    uid: undefined,
+    nickname: undefined,
+    head_path: undefined,
+  };
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
   const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);

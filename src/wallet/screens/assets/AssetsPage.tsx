@@ -38,7 +38,7 @@ const Holdings = () => {
   const { detail, refreshing, onRefresh } = useMainAccountDetail();
   const isStale = useBalancesStale();
   const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
-  const [folded, setFolded] = useState<ReadonlySet<MainGroupTypeEnum>>(new Set());
+  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
   const [search, setSearch] = useState<string>();
   const list = useRef<FlashListRef<HoldingItem>>(null);
   const [isFarDown, setFarDown] = useState(false);
@@ -49,7 +49,7 @@ const Holdings = () => {
   const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
-  const fold = (key: MainGroupTypeEnum) =>
+  const fold = (key: string) =>
     setFolded((last) =>
       last.has(key) ? new Set([...last].filter((other) => other !== key)) : new Set([...last, key]),
     );
@@ -82,7 +82,8 @@ const Holdings = () => {
   };
 
   const nothing = () => {
-    if (!items) return <BalancesToCome hasFailed={isStale} onRetry={onRefresh} />;
+    if (!detail?.isKnown('spot'))
+      return <BalancesToCome hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // The section above shows the way on.

@@ -12,7 +12,7 @@ import { combineDisplayList, isCoinDisplayRow } from '../../balances/sections';
 import { HoldingRow } from './HoldingRow';
 import { keyOfRow } from './holdings';
 
-const Rows = ({ type }: { type: MainGroupTypeEnum }) => {
+const Rows = ({ type }: { type: string }) => {
   const app_lang = useLocale();
   const prices = useBalancesFull(app_lang)?.prices;
   const list = usePagedList({

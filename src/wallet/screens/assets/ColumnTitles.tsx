@@ -2,11 +2,10 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSyncCurrency } from '../../balances/accountCurrency';
-import type { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { getHeaderTip } from './holdings';
 
 /** What the two sides of the rows below tell. */
-export const ColumnTitles = ({ group }: { group: MainGroupTypeEnum }) => {
+export const ColumnTitles = ({ group }: { group: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { syncCurrency } = useSyncCurrency();

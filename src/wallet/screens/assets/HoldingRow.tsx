@@ -173,7 +173,7 @@ const openEarning = ({ hm_order_type: type, hm_order_id }: InvestmentDisplayRow)
 };
 
 interface Props {
-  group: MainGroupTypeEnum;
+  group: string;
   row: DisplayRow;
   profit?: AssetProfit;
 }

@@ -4,8 +4,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import type { BalanceSection } from '../../balances/sections';
+import { type BalanceSection, isCoinDisplayRow } from '../../balances/sections';
 import { ColumnTitles } from './ColumnTitles';
+import { hasColumns } from './holdings';
 
 interface Props {
   section: BalanceSection;
@@ -19,8 +20,9 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
   const { key, title, data, count, total_in_usdt } = section;
-  // The futures account is listed by coins, as the spot account is.
-  const group = key === MainGroupTypeEnum.position ? MainGroupTypeEnum.spot : key;
+  // The futures account is listed by coins, as the spot account is, and so may be what is new to the app.
+  const [row] = data;
+  const group = !hasColumns(key) && row && isCoinDisplayRow(row) ? MainGroupTypeEnum.spot : key;
   return (
     <View style={style.header}>
       <TouchableOpacity aria-expanded={isOpen} onPress={onPress} style={style.line}>

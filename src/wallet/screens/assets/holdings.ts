@@ -20,9 +20,7 @@ type Say = (id: PlainMessageId) => string;
 const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
 const investment = ['future_history_order', 'trade_investment'] as const;
 /** What the two columns of a group show. The last entry tells whether the value's currency is named. */
-const columns: Partial<
-  Record<MainGroupTypeEnum, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>
-> = {
+const columns: Partial<Record<string, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>> = {
   copy_trade: [investment, ['balance_total_title', 'statistic_total_profit'], true],
   trading_bot: [investment, ['balance_total_title', 'statistic_total_profit'], true],
   futures_lite: [investment, ['balance_total_title', 'statistic_total_profit'], true],
@@ -37,7 +35,9 @@ const columns: Partial<
   arbitrage: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
 };
 
-export const getHeaderTip = (group: MainGroupTypeEnum, say: Say, currency: string) => {
+export const hasColumns = (group: string) => Object.hasOwn(columns, group);
+
+export const getHeaderTip = (group: string, say: Say, currency: string) => {
   const [left, right, isNamed] = columns[group] ?? [['future_history_order'], ['trade_investment'], false];
   const captionOf = (id: PlainMessageId) =>
     isNamed && id === 'balance_total_title' ? `${say(id)}(${currency})` : say(id);
@@ -92,7 +92,7 @@ export const accountsIn = (list: BalanceSectionList, tab: string | null): Balanc
     data: rowsInOrder(onCards(section, list).data),
   }));
 
-export const toItems = (sections: BalanceSection[], folded: ReadonlySet<MainGroupTypeEnum>): HoldingItem[] =>
+export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>): HoldingItem[] =>
   sections
     .filter(({ data }) => data.length)
     .flatMap((section): HoldingItem[] => {

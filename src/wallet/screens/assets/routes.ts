@@ -1,8 +1,6 @@
-import type { MainGroupTypeEnum } from '../../balances/balanceRecords';
-
 declare module '@/base/route/params' {
   interface RouteParams {
     /** Everything of one kind, such as all bots. */
-    BalanceGroupPage: { type: MainGroupTypeEnum };
+    BalanceGroupPage: { type: string };
   }
 }

@@ -16,6 +16,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { cardLimits } from '../../cardPurchase/cardService';
 import { useCardBuyCryptoMaintainStatus } from '../../cardPurchase/cardMaintenance';
+import { readAmount } from '../../withdrawal/amount';
 import { acceptAmount, type InputMode, readPurchase, roughPayment } from '../../cardPurchase/purchaseAmount';
 import { useCardFee } from '../../cardPurchase/useCardFee';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
@@ -56,10 +57,13 @@ const Purchase = () => {
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
   const type = (next: string) => {
-    const accepted = acceptAmount(next, mode);
+    const isPasted = next.length > text.length + 1;
+    // A pasted text was written elsewhere, where a comma may part thousands.
+    const written = isPasted ? readAmount(next) : next;
+    const accepted = written === undefined ? undefined : acceptAmount(written, mode);
     if (accepted !== undefined) setText(accepted);
     // That a key does nothing is plain to see; that a pasted text vanishes is not.
-    setTextAtRefusal(accepted === undefined && next.length > text.length + 1 ? text : undefined);
+    setTextAtRefusal(accepted === undefined && isPasted ? text : undefined);
   };
   const turn = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';

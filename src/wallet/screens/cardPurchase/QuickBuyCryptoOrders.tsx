@@ -38,7 +38,9 @@ const Order = ({ order }: { order: CardOrder }) => {
       style={style.order}
     >
       <View style={style.head}>
-        <Text style={style.amount}>{$num(order.coinAmount, { precision: 8, coin: order.coin })}</Text>
+        <Text style={style.amount}>
+          {$num(order.coinAmount ?? Number.NaN, { precision: 8, coin: order.coin })}
+        </Text>
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>
       <Text style={style.time}>{momentDateFormatYearMinutes(order.time)}</Text>

@@ -16,7 +16,7 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { RefreshBalancesFull } from '../../balances/fullBalance';
-import { type CardOrderStatus, cardOrder } from '../../cardPurchase/cardService';
+import { type CardOrder, cardOrder } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
@@ -30,7 +30,8 @@ const icons = {
   success: CircleCheck,
   abnormal: CircleX,
   timeout: CircleX,
-} satisfies Record<CardOrderStatus, unknown>;
+  unknown: CircleQuestionMark,
+} satisfies Record<CardOrder['status'], unknown>;
 
 const Unknown = () => {
   const { $st: st } = useTranslators();
@@ -81,7 +82,8 @@ const Known = ({ orderId }: { orderId: string }) => {
   const { title, text, isOpen } = orderStates[status];
   const Icon = icons[status];
   const isSuccess = status === 'success';
-  const color = (isSuccess && theme.green) || (isOpen ? theme.secondary : theme.error);
+  const color =
+    (isSuccess && theme.green) || (isOpen || status === 'unknown' ? theme.secondary : theme.error);
   return (
     <AccountFormPage
       title={st('quick_buy_crypto_result')}
@@ -98,8 +100,8 @@ const Known = ({ orderId }: { orderId: string }) => {
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.amount}>
           {isOpen || isSuccess
-            ? $num(data.coinAmount, { precision: 8, coin: data.coin })
-            : $num(data.amount, { precision: fiatPrecision, pad: true, coin: data.fiat })}
+            ? $num(data.coinAmount ?? Number.NaN, { precision: 8, coin: data.coin })
+            : $num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}
         </Text>
         <Text style={style.text}>{st(text)}</Text>
         {isOpen && <LoadingView size={24} style={style.loading} />}

@@ -59,6 +59,16 @@ test('an amount is checked before anything is asked, and what is missing is name
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);
 });
 
+test('a pasted amount keeps its thousands', async () => {
+  const user = await openPageForTests(pages, 'QuickBuyCrypto');
+  await screen.findByRole('button', { name: 'Enter an amount' });
+  await user.click(screen.getByRole('button', { name: 'Enter the amount in USDT' }));
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount in USDT' });
+  await user.click(field);
+  await user.paste('10,000');
+  expect(field.value).toBe('10000');
+});
+
 const openPayment = async () => {
   const selectedCardId = (await ask('/fiatUnionHost/card/list')).list.at(-1)?.card_id;
   return openPageForTests(pages, 'QuickBuyCryptoChooseCard', {

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardOrderStatus } from '../../cardPurchase/cardService';
+import type { CardOrder } from '../../cardPurchase/cardService';
 
 interface State {
   name: PlainMessageId;
@@ -10,7 +10,7 @@ interface State {
 }
 
 /** What a payment's state means to whoever has paid. */
-export const orderStates: Record<CardOrderStatus, State> = {
+export const orderStates: Record<CardOrder['status'], State> = {
   init: {
     name: 'quick_buy_crypto_state_pending',
     title: 'quick_buy_crypto_result_pending',
@@ -39,6 +39,12 @@ export const orderStates: Record<CardOrderStatus, State> = {
     name: 'quick_buy_crypto_state_timeout',
     title: 'quick_buy_crypto_result_timeout',
     text: 'quick_buy_crypto_result_abnormal_text',
+    isOpen: false,
+  },
+  unknown: {
+    name: 'home_scan_decryData_unknown',
+    title: 'home_scan_decryData_unknown',
+    text: 'quick_buy_crypto_result_unknown_text',
     isOpen: false,
   },
 };

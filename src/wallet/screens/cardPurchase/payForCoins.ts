@@ -7,6 +7,7 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { type CardPurchase, findCardOrder, payByCard } from '../../cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
+import { orderStates } from './orderStates';
 
 /** One payment at a time. */
 export const payingByCard = 'card/purchase';
@@ -33,6 +34,6 @@ export const payForCoins = (purchase: CardPurchase) =>
             end.end === 'accepted' ? { orderId: end.reply.id } : { isUnknown: true },
           ),
         );
-      } else tellEnd($st('quick_buy_crypto_result_pending'))(end);
+      } else tellEnd(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
     },
   });

@@ -79,7 +79,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     }
     let hasAddress: boolean;
     try {
-      hasAddress = (await lastValueFrom(getCardAddressStatus())).status === true;
+      hasAddress = (await lastValueFrom(getCardAddressStatus())).status;
     } catch (error) {
       showErrorToast(error);
       return false;

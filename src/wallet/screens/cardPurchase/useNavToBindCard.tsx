@@ -13,7 +13,6 @@ import { queries } from '@/network/query/queries';
 import {
   type BankCard,
   cardBind,
-  type CardBindDetailStatus,
   cards,
   getCardAddressStatus,
   ownPlatform,
@@ -66,7 +65,7 @@ export const useBindCardErrorConfirm = () => {
     ));
 };
 
-const outcomes: Record<CardBindDetailStatus, [title: PlainMessageId, text: PlainMessageId]> = {
+const outcomes: Partial<Record<BankCard['status'], [title: PlainMessageId, text: PlainMessageId]>> = {
   init: ['quick_buy_crypto_bind_waits', 'quick_buy_crypto_bind_waits_text'],
   bind: ['quick_buy_crypto_bind_done', 'quick_buy_crypto_bind_done_text'],
   unbind: ['quick_buy_crypto_bind_failed', 'quick_buy_crypto_bind_failed_text'],
@@ -76,7 +75,8 @@ const outcomes: Record<CardBindDetailStatus, [title: PlainMessageId, text: Plain
 export const useQuickBuyCryptoCardBindStatusSheet = () => {
   const st = useStr();
   return (card: BankCard) => {
-    const [title, text] = outcomes[card.status];
+    const [title, text] = outcomes[card.status] ?? [];
+    if (!title || !text) return;
     tell(inSheet(), ({ leave }) => (
       <CryptoConfirm title={st(title)} onConfirm={leave}>
         {`${cardName(card)}\n${st(text)}`}
@@ -111,7 +111,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const open = async (name: string) => {
     ProgressHud.show();
     try {
-      const { url } = await lastValueFrom(cardBind(ownPlatform, name));
+      const url = await lastValueFrom(cardBind(ownPlatform, name));
       if (!url) return;
       // Without a list from before nobody can tell which card is new.
       before.current = queries.read(cards);

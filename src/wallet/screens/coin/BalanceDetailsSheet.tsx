@@ -18,7 +18,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
   const { hide } = useAmountTexts();
   const balances = useBalancesFullSectionList(useLocale(), true);
-  const free = balances && (spotRowOf(balances, coin)?.free ?? 0);
+  const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
   return (
     <SheetFrame
       title={SymbolDataProvider.getCoinDisplay(coin)}

@@ -26,14 +26,15 @@ const Entries = ({ coin }: { coin: string }) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
   const { data: strategies, isError, refetch } = useQuery(strategyBalances);
-  const hasFailed = (!strategies && isError) || (!snapshot && isStale);
+  const rows = spotRowsOf(snapshot);
+  const hasFailed = (!strategies && isError) || (!rows && (isStale || Boolean(snapshot)));
   const retry = () => {
     RefreshBalancesFull();
     void refetch();
   };
-  if (!snapshot || !strategies)
+  if (!rows || !strategies)
     return <PageToCome isLoading={!hasFailed} onRetry={retry} text={$st('frozen_failed')} />;
-  const row = findCoin(spotRowsOf(snapshot), coin);
+  const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   if (!entries.length)

@@ -141,9 +141,14 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const state = { hasFailed: useBalancesStale(), onRetry: RefreshBalancesFull, group: groups[0] };
   if (!detail) return <PartList {...state} />;
-  const sections = detail.list.filter(({ key }) => groups.includes(key));
+  if (!groups.every(detail.isKnown)) return <PartList {...state} hasFailed />;
+  const names: readonly string[] = groups;
+  const sections = detail.list.filter(({ key }) => names.includes(key));
   const rows = sections.flatMap(({ data }) => data);
-  const total = sections.reduce((sum, { total_in_usdt = 0 }) => sum.plus(total_in_usdt), new SafeDecimal(0));
+  const total = sections.reduce(
+    (sum, { total_in_usdt = Number.NaN }) => sum.plus(total_in_usdt),
+    new SafeDecimal(0),
+  );
   const further = sections.filter(({ has_more }) => has_more);
   return (
     <PartList part={{ rows, total, further }} {...state}>

@@ -51,7 +51,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         )}
       </View>
       <FigureText style={style.amount}>{amountOf(row?.totalAmount)}</FigureText>
-      <Text style={style.value}>{`≈ ${valueText(isKnown ? (row?.price_in_usd ?? 0) : undefined)}`}</Text>
+      <Text style={style.value}>{`≈ ${valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)}`}</Text>
       <View style={style.cells}>
         {cells.map(([title, text]) => (
           <View key={title} style={style.cell}>

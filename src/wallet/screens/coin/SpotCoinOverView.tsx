@@ -33,7 +33,7 @@ const Coin = ({ coin, detail }: Props) => {
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
       <FirstSeen place={String(useBalancesStale())}>
-        <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={price} />
+        <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
         <CoinHandleView coin={coin} />
         <CoinTrade coin={coin} />
@@ -48,7 +48,9 @@ export default function SpotCoinOverView() {
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   // The name can come with a link from anybody.
-  const isCoin = detail && Boolean(detail.prices[coin] ?? spotRowOf(detail, coin));
+  const isNamed = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
+  // Nothing while nobody can say.
+  const isCoin = isNamed || (detail?.isKnown('spot') ? false : undefined);
   return (
     <SignedInPage title={isCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
       {isCoin === false ? (

@@ -11,7 +11,12 @@ import { useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const priceText = usePriceText();
   const [, costPrice] = useCoinOverViewData(coin === 'USDT' ? undefined : coin);
-  const { profitDecimal, ratio } = useSpotProfitInfo({ curPrice: price, costPrice, quote: 'USDT' });
+  const { profitDecimal, ratio } = useSpotProfitInfo({
+    curPrice: price,
+    costPrice,
+    totalAmount: 1,
+    quote: 'USDT',
+  });
   if (!profitDecimal) return undefined;
   return () =>
     openPoster(

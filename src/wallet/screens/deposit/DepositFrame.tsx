@@ -15,15 +15,13 @@ import { useMaintenanceView } from '../../views/useMaintenanceView';
 
 interface Props {
   title: string;
-  /** The one that is deposited. */
-  coin?: string;
   /** The header has a way to support. */
   hasSupport?: boolean;
   children: ReactNode;
 }
 
-const Content = ({ coin, children }: Pick<Props, 'coin' | 'children'>) => {
-  const maintenance = useMaintenanceView(MaintenanceLocation.deposit, coin);
+const Content = ({ children }: Pick<Props, 'children'>) => {
+  const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
   if (useDepositKycIntercept('deposit')) return <IdentityFirst />;
   return (
     <>
@@ -34,7 +32,7 @@ const Content = ({ coin, children }: Pick<Props, 'coin' | 'children'>) => {
 };
 
 /** A page about deposits, for those who may deposit. */
-export const DepositFrame = ({ title, coin, hasSupport = false, children }: Props) => {
+export const DepositFrame = ({ title, hasSupport = false, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -62,7 +60,7 @@ export const DepositFrame = ({ title, coin, hasSupport = false, children }: Prop
         </View>
       }
     >
-      <Content coin={coin}>{children}</Content>
+      <Content>{children}</Content>
     </SignedInPage>
   );
 };

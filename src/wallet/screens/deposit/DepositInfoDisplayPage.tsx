@@ -112,11 +112,7 @@ export default function DepositInfoDisplayPage() {
   // The name can come with a link from anybody.
   const isCoin = useQuery(chainCoins).data?.some(({ coinName }) => coinName === currentCoinName);
   return (
-    <DepositFrame
-      title={isCoin ? st('deposit_title', { coin: currentCoinName }) : ''}
-      coin={currentCoinName}
-      hasSupport
-    >
+    <DepositFrame title={isCoin ? st('deposit_title', { coin: currentCoinName }) : ''} hasSupport>
       <Content coinName={currentCoinName} />
     </DepositFrame>
   );

@@ -1,28 +1,30 @@
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { hosts, question, sendChange } from '@/trade_api/requests';
+import { defineRecord, text, time } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 
 /** The latest file of transactions that the user has asked for. */
-export interface ExportRecord {
+const readRecord = defineRecord({
   /** "pending" until the file is there. */
-  status?: string;
-  url?: string;
-  start_time?: number;
-  end_time?: number;
-}
+  status: text(),
+  url: text(),
+  start_time: time(),
+  end_time: time(),
+});
+export type ExportRecord = ReturnType<typeof readRecord>;
 
 const addressOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${what}/`;
 
 export const exportRecord = {
   key: ['wallet', 'export'],
   ask: () =>
-    requestWithRetry(() => question<ExportRecord>(addressOf('record')), {
+    requestWithRetry(() => question(addressOf('record')), {
       name: addressOf('record'),
       maxRetryCount: 3,
-    }),
+    }).pipe(map(readRecord)),
 };
 
 /** Read anew each time the page comes to the front, and while the file is being written. */

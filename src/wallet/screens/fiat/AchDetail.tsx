@@ -35,6 +35,7 @@ const Ach = () => {
           <Text style={style.text}>{st('ach_deposit_pending_text')}</Text>
         </View>
       )}
+      {data?.status === 'unknown' && <Text style={style.title}>{st('home_scan_decryData_unknown')}</Text>}
       {data?.details && (
         <View style={style.passed}>
           <CircleCheck size={20} color={green} />

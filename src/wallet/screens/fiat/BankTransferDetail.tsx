@@ -37,6 +37,7 @@ const states: Record<BankDeposit['status'], PlainMessageId> = {
   processing: 'bank_transfer_state_processing',
   success: 'bank_transfer_state_success',
   failed: 'bank_transfer_state_failed',
+  unknown: 'home_scan_decryData_unknown',
 };
 
 const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
@@ -124,7 +125,7 @@ const Transfer = () => {
               ? st('bank_transfer_announce', { amount: $num(payable, { coin: fiat }) })
               : st('bank_transfer_enter_amount')
           }
-          disabled={!payable || !bank.data}
+          disabled={!payable || !bank.data || !channel}
           loading={isBusy}
           onPress={() => payable && void announce(payable)}
         />

@@ -26,7 +26,7 @@ export const announceTransfer = (announcement: Announcement) =>
     steps: async (choice, { ask, send }) => {
       const { amount, coin } = choice;
       await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin })));
-      return send(
+      const deposit = await send(
         (id, isMeant) => createOrder(choice, isMeant === true, id),
         (sent) => findOrder(choice, sent),
         (refusal) =>
@@ -34,6 +34,8 @@ export const announceTransfer = (announcement: Announcement) =>
             ? confirm($st('sepa_transfer_order_confirm'))
             : throwError(() => refusal),
       );
+      if (deposit.status === 'failed') throw new Error($st('bank_transfer_state_failed'));
+      return deposit;
     },
     tell: (end) => {
       void queries.refresh(bankDeposits(announcement.company).key);

@@ -5,18 +5,18 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import type { Fields } from '@/trade_api/requests';
+import { defineRecord, figureText, id, time as timeField } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/ask';
 import { toListPage } from '../../history/tokenPage';
 import { journalPageSize, queryCoinJournal } from '../../journal/journalRequests';
 
-const toEntry = (entry: Data) => ({
-  id: String(entry.id),
-  time: numberOf(entry.time),
-  type: textOf(entry.biz_type) ?? '',
-  amount: textOf(entry.amount) ?? '0',
+const toEntry = defineRecord({
+  id: id(),
+  time: timeField(),
+  type: id('biz_type'),
+  amount: figureText(),
   /** What the coin had cost on average after it, in USDT. */
-  costPrice: textOf(entry.cost_price),
+  costPrice: figureText(),
 });
 type JournalEntry = ReturnType<typeof toEntry>;
 

@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
 import { useCoinBizTypes } from '../../journal/coinBizTypes';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';

@@ -9,18 +9,18 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { defineRecord, id as idField, text, time as timeField } from '@/network/answer/fields';
 import { toListPage } from '../../history/tokenPage';
 import { journalPageSize, queryCoinPriceChangeList } from '../../journal/journalRequests';
 import { RecordRow } from '../history/RecordRow';
 import { type DateChoice, DateMenu, FilterSummary, spanName } from './DateFilter';
 
-const toPriceChange = (change: Data) => ({
-  id: String(change.id),
-  time: numberOf(change.create_time),
-  costPrice: textOf(change.cost_price),
-  lastCostPrice: textOf(change.last_cost_price),
-  status: textOf(change.status),
+const toPriceChange = defineRecord({
+  id: idField(),
+  time: timeField('create_time'),
+  costPrice: text(),
+  lastCostPrice: text(),
+  status: text(),
 });
 
 const useCoinPriceChangeList = (coin: string, startTime?: number) =>

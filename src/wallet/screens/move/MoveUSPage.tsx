@@ -20,6 +20,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
+import { spotRowsOf } from '../../balances/spotRows';
 import { obstacleOf, useMoveUSCoinsNeedSell, useUSEnableSymbolStrings } from '../../move/coinsToSell';
 import { useMoveUSConfigure } from '../../move/moveConfig';
 import { moveSale, sellCoins } from '../../move/sellCoins';
@@ -49,11 +50,13 @@ const Preparation = () => {
   const chosen = sellable.filter(({ coin }) => !kept.has(coin));
   const total = SafeDecimal.sum(0, ...chosen.map(({ worth = 0 }) => worth));
   const value = $num(total, { precision: 2, pad: true, coin: 'USDT' });
-  const isKnown = snapshot !== undefined && supported.data !== undefined;
+  // A coin of which nobody knows how much there is could stay behind.
+  const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  const isKnown = areCoinsKnown && supported.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;
   const download = () => url && navigate('link', { url });
-  const hasFailed = !isKnown && (supported.isError || (!snapshot && isStale));
+  const hasFailed = !isKnown && (supported.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
   const names = chosen.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>
@@ -71,7 +74,7 @@ const Preparation = () => {
       content: $st('move_confirm_text', { value }),
       okText: $st('move_confirm_sell'),
     });
-    const sales = chosen.map(({ coin, available }) => ({ coin, amount: available }));
+    const sales = chosen.map(({ coin, available, worth = '0' }) => ({ coin, amount: available, worth }));
     void sellCoins(sales, pairs, question, tellSale);
   };
 

@@ -2,12 +2,15 @@ import { $st } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { Untraded } from '../../swap/findTrade';
 import type { SaleEnd } from '../../move/sellCoins';
 
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';
+  // An order that traded nothing was taken, too.
+  const traded = end.end === 'refused' && end.error instanceof Untraded ? end.done - 1 : end.done;
   // The coin is gone, though no dollars have come.
-  if (end.done > 0) return 'half';
+  if (traded > 0) return 'half';
   return end.end === 'unknown' ? 'unknown' : 'not';
 };
 
@@ -16,7 +19,7 @@ export const tellSale = (end: End<SaleEnd[]>) => {
   if (end.end !== 'accepted') return tellEnd()(end);
   const sales = end.reply;
   const [only] = sales;
-  if (sales.length === 1 && only?.end.end === 'refused' && !only.end.done)
+  if (sales.length === 1 && only?.end.end === 'refused' && stateOf(only) === 'not')
     return showErrorToast(only.end.error);
   const named = (state: ReturnType<typeof stateOf>) =>
     sales

@@ -35,7 +35,7 @@ interface RowProps {
 
 const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
   const { $num } = useTranslators();
-  const { valueText } = useAmountTexts();
+  const { hide, valueText } = useAmountTexts();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -49,7 +49,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <IconCoinMarket type="coin" target={coin} size={24} />
       <Text style={style.name}>{name}</Text>
       <View style={style.figures}>
-        <Text style={style.amount}>{$num(NumberCommonUtils.effectiveDecimal(amount, 8))}</Text>
+        <Text style={style.amount}>{hide($num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
         <Text style={style.value}>
           {price === undefined
             ? '--'
@@ -63,6 +63,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
 
 const SmallBalances = () => {
   const { $st: st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
   const prices = useBalancesFull(useLocale())?.prices;
@@ -83,7 +84,7 @@ const SmallBalances = () => {
       content: st('swap_small_confirm', { amount: sum, coins: names }),
       okText: st('swap_button'),
     });
-    void convertSmallBalances({ coins, target }, question, (end) => {
+    void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
       const amount = end.end === 'accepted' ? $num(end.reply) : '';
       tellEnd($st('swap_done_into', { amount, coin: target }))(end);
       if (end.end === 'accepted') setSelected([]);
@@ -121,9 +122,11 @@ const SmallBalances = () => {
         <PageFoot>
           <VButton
             type={VButtonType.primary}
-            text={chosen.length ? st('swap_small_button_amount', { amount: sum }) : st('swap_small_button')}
+            text={
+              chosen.length ? st('swap_small_button_amount', { amount: hide(sum) }) : st('swap_small_button')
+            }
             loading={isBusy}
-            disabled={!chosen.length}
+            disabled={!chosen.length || received.isNaN()}
             onPress={convert}
           />
         </PageFoot>

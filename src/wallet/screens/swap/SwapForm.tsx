@@ -70,7 +70,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
   const fee = limits?.regularFee;
   const received =
-    sound !== undefined && price !== undefined
+    sound !== undefined && price !== undefined && fee !== undefined
       ? receivedFor({ side, amount: sound, price }, fee)
           .toDecimalPlaces(gottenDecimals, SafeDecimal.ROUND_DOWN)
           .toFixed()

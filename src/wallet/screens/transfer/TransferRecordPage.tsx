@@ -5,21 +5,32 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import {
+  defineRecord,
+  figureText,
+  id as idField,
+  text,
+  time as timeField,
+  word,
+} from '@/network/answer/fields';
 import { toListPage } from '../../history/tokenPage';
-import { TransferAccountType, transferRecords, transfersKey } from '../../transfer/transfer';
+import { transferRecords, transfersKey } from '../../transfer/transfer';
 import { RecordRow } from '../history/RecordRow';
 
-const { BOT_ACCOUNT, TRADER_ACCOUNT } = TransferAccountType;
-
-const toRecord = ({ transfer_id, direction, coin, amount, timestamp, status }: Data) => ({
-  id: String(transfer_id),
-  from: direction === 'bot-trader' ? BOT_ACCOUNT : TRADER_ACCOUNT,
-  coin: textOf(coin) ?? '',
-  amount: textOf(amount) ?? '',
-  time: numberOf(timestamp),
-  isUnderWay: status === 'PROCESSING',
+const toRecord = defineRecord({
+  id: idField('transfer_id'),
+  direction: word(['bot-trader', 'trader-bot']),
+  coin: idField(),
+  amount: figureText(),
+  time: timeField('timestamp'),
+  status: text(),
 });
+
+const titles = {
+  'bot-trader': 'transfer_record_to_futures',
+  'trader-bot': 'transfer_record_to_bot',
+  unknown: 'transfer',
+} as const;
 
 const Records = () => {
   const { $st, $num } = useTranslators();
@@ -32,13 +43,13 @@ const Records = () => {
     <PagedList
       list={list}
       keyExtractor={({ id }) => id}
-      renderItem={({ item: { coin, from, amount, time, isUnderWay } }) => (
+      renderItem={({ item: { coin, direction, amount, time, status } }) => (
         <RecordRow
           icon={<IconCoinMarket target={coin} size={32} />}
-          title={$st(from === BOT_ACCOUNT ? 'transfer_record_to_futures' : 'transfer_record_to_bot')}
+          title={$st(titles[direction])}
           note={year_second(time)}
           amount={$num(amount, { coin })}
-          amountNote={isUnderWay ? $st('dw_record_status_processing') : undefined}
+          amountNote={status === 'PROCESSING' ? $st('dw_record_status_processing') : undefined}
         />
       )}
     />

@@ -21,12 +21,16 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
       receiver={
         <View style={style.receiver}>
           <RoundImageView size={56} source={account.avatar} />
-          <Text style={style.name}>{account.name}</Text>
+          <Text style={style.uid}>{`${st('withdraw_confirm_uid')} ${account.uid}`}</Text>
+          <Text numberOfLines={1} style={style.name}>
+            {account.name}
+          </Text>
+          <Text style={style.note}>{st('withdraw_name_is_own')}</Text>
         </View>
       }
       coin={coin.name}
       amount={coin.amount}
-      facts={[{ title: st('withdraw_confirm_uid'), value: account.uid }]}
+      facts={[]}
       note={st('withdraw_internal_text')}
       onOk={onOk}
       onCancel={onCancel}
@@ -36,5 +40,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
 
 const styles = createStyles((t) => ({
   receiver: { alignItems: 'center', gap: 8 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  uid: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  name: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  note: { fontSize: 12, lineHeight: 18, color: t.secondary, textAlign: 'center' },
 }));

@@ -3,15 +3,16 @@ import { DEFAULT_AVATAR } from '@/account/manager/accountRefreshers';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { quoted } from '@/community/people/quoted';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { InternalAccount } from '../../withdrawal/withdrawal';
 
 type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
-/** Who has no name or picture gets the common ones. */
+/** Who has no name or picture gets the common ones. A name that its owner chose can't pass for words of ours. */
 export const normalizeDepositAccount = <Account extends Partial<Face>>(account: Account, name: string) => ({
   ...account,
-  nickname: account.nickname || name,
+  nickname: quoted(account.nickname ?? '') || name,
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 

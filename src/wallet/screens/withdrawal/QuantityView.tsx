@@ -74,6 +74,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
             ) : (
               <Text style={style.uid}>{`UID ${to.uid}`}</Text>
             )}
+            <Text style={style.label}>{st('withdraw_name_is_own')}</Text>
           </View>
           <TouchableOpacity
             aria-label={st('withdraw_receiver_remove')}

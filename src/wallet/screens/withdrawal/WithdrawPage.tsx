@@ -69,7 +69,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const mustNameReceiver = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
   const remain = useRemainingQuota();
-  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw, coin.coinName);
+  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
   useTravelRuleAction(travelRuleSheet);
   const { chosen, received, available, isInternal } = form;
   const name = coin.display_name;

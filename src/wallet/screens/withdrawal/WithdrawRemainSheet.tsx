@@ -7,7 +7,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { LoadingView } from '@/component/view/LoadingView';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
 
 interface ItemProps {

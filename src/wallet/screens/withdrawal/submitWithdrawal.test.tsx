@@ -77,6 +77,29 @@ test.each([
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
+test('nothing is sent when the fee rises while the sheet is open', async () => {
+  void submitWithdrawal(chosen);
+  await screen.findByText('19.8 XRP');
+  coins = [{ ...row, fee: '5' }];
+  await act(() => vi.advanceTimersByTimeAsync(2000));
+  await press('Confirm');
+  await screen.findByText(/Something changed while you were looking/);
+  expect(openTransaction).not.toHaveBeenCalled();
+});
+
+test('one that was turned down while its answer was lost is not told as submitted', async () => {
+  send.mockImplementation(({ client_order_id }) => {
+    history = [{ client_order_id, status: 'REJECTED', reason: 'riskyAccount' }];
+    return lost;
+  });
+  void submitWithdrawal({ ...chosen, amount: '25' });
+  await press('Confirm');
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  await screen.findByText('Not sent');
+  screen.getByText(/must be checked first. Your coins are back/);
+});
+
 test('another user is named by UID and address, and needs no memo', async () => {
   void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
   await press('Confirm');

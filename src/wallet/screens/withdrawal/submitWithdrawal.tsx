@@ -4,6 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { ask as askUser, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { queries } from '@/network/query/queries';
@@ -13,9 +14,16 @@ import {
   type TravelRuleReceiver,
 } from '../../views/travelRule/TravelRuleBeneficiarySheet';
 import { chainCoins } from '../../coins/chainCoins';
+import { getWithdrawEndDesc } from '../../history/recordTexts';
 import { amountText, checkQuantityValid, fieldText, getCurrencyDisplayName } from '../../withdrawal/amount';
 import { refusalText } from '../../withdrawal/refusalText';
-import { findWithdrawal, sendWithdrawal, type Withdrawal } from '../../withdrawal/withdrawal';
+import {
+  findWithdrawal,
+  hasFailed,
+  sendWithdrawal,
+  type SentWithdrawal,
+  type Withdrawal,
+} from '../../withdrawal/withdrawal';
 import { ConfirmSheet } from './ConfirmSheet';
 import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
 import { avatarOf } from './InternalAccountBadge';
@@ -69,15 +77,24 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
 /** Fees change while a form is open: what is confirmed is the coin as it is now. */
 const coinAsNow = async (seen: WalletCoin): Promise<WalletCoin> => {
   // Who is cut off must still learn what came of an earlier try.
-  const rows = await queries.fetch({ ...chainCoins, freshFor: 0 }).catch(() => []);
+  const rows = await queries.fetch({ ...chainCoins, freshFor: 1000 }).catch(() => []);
   return rows.find(({ currency }) => currency === seen.currency) ?? seen;
 };
 
 /** What the servers would say where the coin, as it is now, can't leave like this any more. */
 const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
+  // Nobody could tell what would arrive.
+  if (!receiver && coin.fee === undefined) return new Outdated();
   const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
   return checkQuantityValid(entered, $st) === undefined ? undefined : { code: -3005 };
+};
+
+/** Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. */
+const stillHolds = async (seen: Withdrawal): Promise<boolean> => {
+  const coin = await coinAsNow(seen.coin);
+  const isSameFee = seen.receiver !== undefined || coin.fee === seen.coin.fee;
+  return isSameFee && refusalOf({ ...seen, coin }) === undefined;
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -125,6 +142,13 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
         />
       ));
 
+/** The exchange has turned a withdrawal down, or it has come back. */
+class TurnedDown extends Error {
+  constructor(readonly record: SentWithdrawal) {
+    super();
+  }
+}
+
 interface Outcome {
   title: string;
   text: string;
@@ -145,7 +169,7 @@ const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | 
       return {
         title: $st('withdraw_submitted_title'),
         text: receiver
-          ? $st('withdraw_submitted_internal', { ...sum, name: receiver.nickname })
+          ? $st('withdraw_submitted_internal', { ...sum, name: `${receiver.nickname} (${receiver.uid})` })
           : $st('withdraw_submitted_text', sum),
         hasHistory: true,
       };
@@ -156,6 +180,12 @@ const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | 
         hasHistory: true,
       };
     case 'refused':
+      if (end.error instanceof TurnedDown)
+        return {
+          title: $st('withdraw_refused_title'),
+          text: getWithdrawEndDesc(end.error.record, $st) ?? $st('withdraw_reject_unknown'),
+          hasHistory: true,
+        };
       return {
         title: $st('withdraw_refused_title'),
         text: $st('withdraw_refused_text', { ...sum, reason: refusalText(end.error, $st) }),
@@ -208,7 +238,7 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
     choice: chosen,
     // The coin's fee and limits move by themselves.
     sameBy: ({ coin, ...typed }) => ({ ...typed, coin: coin.currency }),
-    steps: async (choice, { ask, send }) => {
+    steps: async (choice, { ask, check, send }) => {
       const { coin, memo, receiver } = choice;
       const receiving = mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
       if (!receiver) {
@@ -217,11 +247,16 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
       }
       const named = { ...choice, ...receiving, coin: await coinAsNow(coin) };
       const refusal = refusalOf(named);
-      if (!refusal) await ask(confirm(named));
-      return send(
+      if (!refusal) {
+        await check(() => stillHolds(named));
+        await ask(confirm(named));
+      }
+      const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),
-        (sent) => findWithdrawal(named, sent),
+        (lost) => findWithdrawal(named, lost),
       );
+      if (hasFailed(sent)) throw new TurnedDown(sent);
+      return sent;
     },
     tell: tellOutcome(chosen),
   });

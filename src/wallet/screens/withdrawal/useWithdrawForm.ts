@@ -74,6 +74,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
   const isReady =
     coin.withdraw_enabled &&
     available !== undefined &&
+    // Nobody knows what would arrive.
+    (isInternal || coin.fee !== undefined) &&
     problems.address === undefined &&
     problems.memo === undefined &&
     problems.amount === undefined &&

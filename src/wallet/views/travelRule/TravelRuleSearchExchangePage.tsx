@@ -28,7 +28,7 @@ export const TravelRuleSearchExchangePage = ({
       <SheetTitle title={st('travel_rule_choose_exchange')} />
       {data ? (
         <SearchableLetterList
-          sections={exchangeLetterSort(data.list ?? [], 'vasp_name')[0]}
+          sections={exchangeLetterSort(data, 'vasp_name')[0]}
           wordsOf={({ vasp_name }) => [vasp_name]}
           renderRow={row}
           hint={st('travel_rule_search_exchange')}

@@ -9,8 +9,12 @@ import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
 import { centredText, centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
-import type { IdentityResult } from './IdentityResult';
 import { tellSandbox } from './tellSandbox';
+
+export interface IdentityResult {
+  status: string;
+  actionResult?: { answer: string };
+}
 
 interface Props {
   accessToken: string;

@@ -1,9 +1,24 @@
 import { expect, test, vi } from 'vitest';
-import type { IdentityService } from './IdentityResult';
+import { $st } from '@/base/texts/translate';
+import * as identity from '@/platform/identityModule';
+import * as build from '@/platform/isSandboxed';
 import { launchSNSMobileSDK } from './launchSNSMobileSDK';
-import { sandboxIdentityService } from './sandboxIdentityService';
 
-vi.mock('./sandboxIdentityService', () => ({ sandboxIdentityService: { init: vi.fn() } }));
+const launch = () => {
+  const ended = vi.fn<(how: string, error?: unknown) => void>();
+  launchSNSMobileSDK({
+    accessToken: 'token',
+    refreshAccessToken: async () => 'token',
+    localeStr: 'ja',
+    onSuccess: () => ended('success'),
+    onFailed: (error) => ended('failed', error),
+    onCanceled: () => ended('canceled'),
+  });
+  return vi.waitFor(() => {
+    expect(ended).toHaveBeenCalledOnce();
+    return ended.mock.calls[0];
+  });
+};
 
 test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['a green answer', async () => ({ status: 'Pending', actionResult: { answer: 'GREEN' } }), 'success'],
@@ -11,24 +26,18 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['neither', async () => ({ status: 'Initial' }), 'canceled'],
   ['no result at all', async () => null, 'failed'],
   ['a launch that fails', () => Promise.reject(new Error('no camera')), 'failed'],
-])('%s ends the check once', async (_what, launch, expected) => {
-  const configuration: ReturnType<IdentityService['init']> = {
-    withDebug: () => configuration,
-    withLocale: (locale) => {
-      expect(locale).toBe('ja');
-      return configuration;
-    },
-    build: () => ({ launch }),
-  };
-  vi.mocked(sandboxIdentityService.init).mockReturnValue(configuration);
-  const ended = vi.fn<(how: string) => void>();
-  launchSNSMobileSDK({
-    accessToken: 'token',
-    refreshAccessToken: async () => 'token',
-    localeStr: 'ja',
-    onSuccess: () => ended('success'),
-    onFailed: () => ended('failed'),
-    onCanceled: () => ended('canceled'),
-  });
-  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[expected]]));
+])('%s ends the check once', async (_what, answer, expected) => {
+  const check = vi.fn(answer);
+  vi.spyOn(identity, 'getIdentityModule').mockReturnValue(check);
+  expect((await launch())?.[0]).toBe(expected);
+  expect(check).toHaveBeenCalledWith(
+    { accessToken: 'token', locale: 'ja', isDebug: true },
+    expect.any(Function),
+  );
+});
+
+test('a release without the service says so, and never lets users decide for themselves', async () => {
+  vi.spyOn(identity, 'getIdentityModule').mockReturnValue(undefined);
+  vi.spyOn(build, 'isSandboxed').mockReturnValue(false);
+  expect(await launch()).toEqual(['failed', $st('check_not_here')]);
 });

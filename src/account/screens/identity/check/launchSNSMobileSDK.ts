@@ -1,25 +1,30 @@
+import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
+import { getIdentityModule } from '@/platform/identityModule';
+import { isSandboxed } from '@/platform/isSandboxed';
 import type { IdentityCheck } from '../../../kyc/identityKit';
-import type { IdentityResult } from './IdentityResult';
 
-const hasPassed = ({ actionResult, status }: IdentityResult) =>
-  actionResult?.answer === 'GREEN' || status === 'Approved';
+/** What the identity service says at the end of a check, as far as the app reads it. */
+const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>
+  dataOf(actionResult).answer === 'GREEN' || status === 'Approved';
 
 /** Opens the identity service's pages. The outcome arrives through one of the three callbacks. */
 export const launchSNSMobileSDK = ({
   accessToken,
   refreshAccessToken,
-  localeStr,
+  localeStr: locale,
   onSuccess,
   onFailed,
   onCanceled,
 }: IdentityCheck): void => {
-  const launch = async () => {
-    // A page of the sandbox stands in for the service's own module, which only its builds contain.
-    const { sandboxIdentityService } = await import('./sandboxIdentityService');
-    const configuration = sandboxIdentityService.init(accessToken, refreshAccessToken);
-    return await configuration.withDebug(Constants.debug).withLocale(localeStr).build().launch();
+  const launch = async (): Promise<unknown> => {
+    const check = getIdentityModule();
+    if (check) return await check({ accessToken, locale, isDebug: Constants.debug }, refreshAccessToken);
+    if (!isSandboxed()) throw $st('check_not_here');
+    const { playIdentityCheck } = await import('./playIdentityCheck');
+    return await playIdentityCheck(accessToken);
   };
   const tell = (result: unknown) => {
     if (!isRecord(result)) onFailed?.(new Error('The identity check has ended without a result'));

@@ -9,5 +9,5 @@ export const tellSandbox = (accessToken: string, isPassed: boolean) => {
     : '/user/sandbox_identity_result';
   const url = getHostConfig().accountServiceHost + path;
   const data = { access_token: accessToken, isPassed };
-  return Network.post<unknown>({ url, data, authType: AuthType.Access, once: true });
+  return Network.post({ url, data, authType: AuthType.Access, once: true });
 };

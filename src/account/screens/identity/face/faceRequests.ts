@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { dataOf, textOf, wordOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
@@ -17,7 +18,7 @@ export interface FaceTransaction extends Record<string, unknown> {
 }
 
 const post = (path: string, transaction: FaceTransaction) =>
-  Network.post<unknown>({
+  Network.post({
     url: getHostConfig().accountServiceHost + path,
     data: transaction,
     authType: AuthType.Access,
@@ -27,21 +28,17 @@ const post = (path: string, transaction: FaceTransaction) =>
 export const requestFaceParams = (transaction: FaceTransaction): Observable<{ access_token: string }> =>
   post('/mfa/txn/v1/fetch_face_params', transaction).pipe(
     map((params) => {
-      const token = isRecord(params) ? params.access_token : undefined;
-      if (typeof token !== 'string' || !token)
-        throw ErrorGenerate.generateError(-1, 'The face check has no access token');
+      const token = textOf(dataOf(params).access_token);
+      if (!token) throw ErrorGenerate.generateError(-1, 'The face check has no access token');
       return { access_token: token };
     }),
   );
-
-const isResult = (value: unknown): value is VerifyFaceResult =>
-  typeof value === 'string' && Object.hasOwn(VerifyFaceResult, value);
 
 /** What the check has come to. A word that the app does not know is no pass. */
 export const verifyFaceResult = (transaction: FaceTransaction): Observable<VerifyFaceResult> =>
   post('/mfa/txn/v1/verify_face_result', transaction).pipe(
     map((reply) => {
-      const result = isRecord(reply) ? reply.result : reply;
-      return isResult(result) ? result : VerifyFaceResult.NOT_STARTED;
+      const result = wordOf(VerifyFaceResult, isRecord(reply) ? reply.result : reply);
+      return result === 'unknown' ? VerifyFaceResult.NOT_STARTED : result;
     }),
   );

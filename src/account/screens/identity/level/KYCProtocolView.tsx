@@ -5,7 +5,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevel } from '../../../client/KycLevel';
 import { HorizontalDivider } from '@/component/view/lines';

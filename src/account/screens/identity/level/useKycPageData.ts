@@ -14,7 +14,9 @@ const ask = (origin: string, setLate: (isLate: boolean) => void) => {
 
 /** The user's identity levels, read anew whenever the page is opened. */
 export const useKycPageData = (origin: string) => {
-  const kycData = useKycData();
+  const told = useKycData();
+  // Without its level, an answer says nothing of where the user stands.
+  const kycData = told && Number.isNaN(told.kycLevel) ? undefined : told;
   const userId = useAccountInfoUserId();
   const [isLate, setLate] = useState(false);
   useEffect(() => (userId ? ask(origin, setLate) : undefined), [origin, userId]);

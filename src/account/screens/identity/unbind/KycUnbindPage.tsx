@@ -21,7 +21,7 @@ import { SamplePhoto } from './SamplePhoto';
 
 /** Asks support to take an address off the account, with a photo that shows who asks. */
 const requestUnbinding = (accountType: AccountType, photo: string) =>
-  Network.post<unknown>({
+  Network.post({
     url: `${getHostConfig().accountServiceHost}/user/kyc_unbind_apply`,
     data: { account_type: accountType, photo },
     authType: AuthType.Access,

@@ -40,7 +40,7 @@ export const passkeyTracker = ({ err, authRequest, component, authType, register
     AccountService.getPasskeyList().subscribe({
       next: ({ list }) =>
         send(
-          { pErrType: `${authType}Err`, pPasskeyListLen: String(list?.length ?? 0) },
+          { pErrType: `${authType}Err`, pPasskeyListLen: String(list.length) },
           { component, passkeyList: list },
         ),
       error: (listError: unknown) => {

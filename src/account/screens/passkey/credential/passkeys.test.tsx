@@ -37,7 +37,7 @@ test.each([
 
 test('a failed passkey is reported with the passkeys of the account, or with why they are not known', () => {
   const report = vi.spyOn(reports, 'customReport').mockReturnValue();
-  const list = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [1, 2] }));
+  const list = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [{}, {}] }));
   const failure = { component: 'Page', authType: 'authenticate' } as const;
   passkeyTracker({ ...failure, err: { error: 'No such key' }, authRequest: { allowCredentials: ['a'] } });
   list.mockReturnValue(throwError(() => ({ message: 'offline' })));
@@ -48,7 +48,7 @@ test('a failed passkey is reported with the passkeys of the account, or with why
       {
         name: 'PasskeyError',
         tags: { ...tags, pErrType: 'authenticateErr', pAPIErr: 'No_such_key', pPasskeyListLen: '2' },
-        extras: { component: 'Page', passkeyList: [1, 2], allowCredentials: ['a'] },
+        extras: { component: 'Page', passkeyList: [{}, {}], allowCredentials: ['a'] },
       },
     ],
     [{ tags: { ...tags, pErrType: 'getPasskeyListErr', pAPIErr: 'none' }, extras: { message: 'offline' } }],

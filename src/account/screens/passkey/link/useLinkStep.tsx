@@ -45,7 +45,7 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
 export const useLinkStep = (request: StepRequest, transaction: StepTransaction, first: LinkChannel) => {
   const st = useStr();
   const lang = useLocale();
-  const ipLocale: Record<string, unknown> | undefined = useIPLocale();
+  const ipLocale = useIPLocale();
   const navigation = useNavigation();
   const sheet = useAppCenterSheet();
   const [sending, setSending] = useState(() => firstSending(first));

@@ -13,7 +13,7 @@ import type { PasskeyCredential } from './PasskeyCredential';
 
 /** Gives a passkey or a phone's key the name by which the user knows it. */
 const renameCredential = (credential_id: string, name: string) =>
-  Network.post<unknown>({
+  Network.post({
     url: `${getHostConfig().accountServiceHost}/account/rename_passkey`,
     data: { credential_id, name },
     authType: AuthType.Access,

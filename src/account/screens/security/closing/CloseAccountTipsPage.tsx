@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -18,9 +18,10 @@ import { queryHeldBalances } from './queryHeldBalances';
 
 /** What is left in the account, read anew whenever the flag turns on: the user may have moved it meanwhile. */
 const useHeldBalances = (isActive: boolean) => {
+  const locale = useLocale();
   const { data, isError, isFetching, refetch } = useQuery({
-    key: ['heldBalances'],
-    ask: queryHeldBalances,
+    key: ['heldBalances', locale],
+    ask: () => queryHeldBalances(locale),
     freshFor: 0,
     enabled: isActive,
   });

@@ -27,8 +27,8 @@ export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
         <View style={style.content}>
           <Text style={style.text}>{st('close_account_held_text')}</Text>
           <Card style={style.card}>
-            {held.map(({ kind, value }) => (
-              <CardItem key={kind} title={st(names[kind])} subTitle={`${format(value)} USDT`} />
+            {held.map(({ kind, title = st(names[kind]), value }) => (
+              <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
             ))}
           </Card>
         </View>

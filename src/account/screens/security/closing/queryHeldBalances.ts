@@ -1,10 +1,16 @@
-import { map } from 'rxjs';
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { map, type Observable } from 'rxjs';
+import { figureOf, numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { isRecord } from '@/network/values';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import {
+  type BalanceGroup,
+  cardGroups,
+  type FullBalanceSnapshot,
+  isBotAccountLate,
+  MainGroupTypeEnum,
+  spotGroups,
+} from '@/wallet/balances/balanceRecords';
 
 /** The kinds of balance that a user has. */
 export const MyWalletBalanceTypeName = named(
@@ -19,28 +25,40 @@ export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
 
 export interface HeldBalance {
   kind: Exclude<MyWalletBalanceTypeName, 'all'>;
+  /** As the assets page calls it. */
+  title?: string;
   /** In USDT. */
-  value: string;
+  value: string | number;
 }
 
-const { all: _all, ...kinds } = MyWalletBalanceTypeName;
+const kindOf = (type: string): HeldBalance['kind'] => {
+  if (spotGroups.includes(type)) return 'spot';
+  if (type === MainGroupTypeEnum.position) return 'future';
+  return cardGroups.has(type) ? 'fund' : 'financialAccount';
+};
 
-/** What an account still holds, kind by kind. An amount that can't be read is an error: it may be money. */
-export const readHeldBalances = (reply: unknown): HeldBalance[] => {
-  const balances = isRecord(reply) ? reply.balances : undefined;
-  if (!isRecord(balances)) throw new Error('The balances of the account are missing');
-  return Object.values(kinds).flatMap((kind) => {
-    const amount = balances[kind] ?? 0;
-    if (amount === '' || !Number.isFinite(Number(amount)))
-      throw new Error(`The balance "${kind}" cannot be read`);
-    const value = new SafeDecimal(String(amount));
-    return value.isZero() ? [] : [{ kind, value: value.toFixed(2, SafeDecimal.ROUND_UP) }];
-  });
+const unreadable = () => new Error('Nobody knows what the account holds');
+
+/** What lies in a group, if anything. A coin without a price is worth 0 there, and may be much all the same. */
+const heldIn = ({ type, title, list = [], total_in_usdt }: BalanceGroup): HeldBalance[] => {
+  const worth = figureOf(total_in_usdt);
+  const hasRows = list.some(({ coin, assets }) => !coin || numberOf(assets) !== 0);
+  if (!hasRows && worth === 0) return [];
+  if (!hasRows && Number.isNaN(worth)) throw unreadable();
+  const value = worth ? new SafeDecimal(worth).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;
+  return [{ kind: kindOf(type), title, value }];
+};
+
+/** What an account still holds, kind by kind. Whatever can't be read is an error: it may be money. */
+export const readHeldBalances = (snapshot: FullBalanceSnapshot): HeldBalance[] => {
+  const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
+  if (isBotAccountLate(snapshot) || circuit_breaker_tag?.length) throw unreadable();
+  const held = [bot_account, trader_account].flatMap((account) => account?.detail ?? []).flatMap(heldIn);
+  // What is in none of the groups is money, too.
+  if (!held.length && figureOf(total_in_usdt) !== 0) throw unreadable();
+  return held;
 };
 
 /** What the user would lose with the account. */
-export const queryHeldBalances = () =>
-  Network.get<unknown>({
-    url: `${getHostConfig().accountServiceHost}/account/held_balances`,
-    authType: AuthType.Access,
-  }).pipe(map(readHeldBalances));
+export const queryHeldBalances = (app_lang: string): Observable<HeldBalance[]> =>
+  AssetAPILib.getBalancesFull(app_lang).pipe(map(readHeldBalances));

@@ -1,20 +1,22 @@
 import { map } from 'rxjs';
+import { dataOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { DEFAULT_AVATAR } from '../../../manager/accountRefreshers';
 
-const post = <Reply>(path: string, data: Record<string, unknown>) =>
-  Network.post<Reply>({
+const post = (path: string, data: Record<string, unknown>) =>
+  Network.post({
     url: `${getHostConfig().accountServiceHost}/user/${path}`,
     data,
     authType: AuthType.Access,
     once: true,
   });
 
-export const sendNickname = (nickname: string) => post<unknown>('update_nickname', { nickname });
+export const sendNickname = (nickname: string) => post('update_nickname', { nickname });
 
 /** Sends the user's new picture, and gives its address. */
 export const sendAvatar = (jpeg: string) =>
-  post<{ head_path: string }>('update_avatar', { image: jpeg }).pipe(
-    map(({ head_path }) => `${getHostConfig().avatarHost}/${head_path}`),
+  post('update_avatar', { image: jpeg }).pipe(
+    map((reply) => `${getHostConfig().avatarHost}/${textOf(dataOf(reply).head_path) ?? DEFAULT_AVATAR}`),
   );

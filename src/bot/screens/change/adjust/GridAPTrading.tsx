@@ -43,19 +43,17 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   const most = queryGridV3MaxCount(level, 'grid', useTradeConfig(), order.orderType);
   const problem = rangeProblem(formAt(currentPrice ?? '0'), grid, most);
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
-  const adjust = () => {
-    const price = latestPrice(order) ?? '0';
-    return adjustSpotGrid(
+  const adjust = () =>
+    adjustSpotGrid(
       order,
-      formAt(price),
+      () => formAt(latestPrice(order) ?? '0'),
       grid,
       {
-        askPrice: (warning) => askPriceWarning(warning, $num(price, { coin })),
+        askPrice: (warning) => askPriceWarning(warning, $num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
       tellEnd(textNow('running_adjust_done')),
     );
-  };
   return (
     <ChangeSheet
       {...{ order, onDone }}

@@ -22,6 +22,7 @@ const SellNow = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('bot_sell_now')}
       action={st('bot_sell_now_button', { amount: `${value} ${unit}` })}
+      isDisabled={!(coinsToSell(order) > 0)}
       onSend={() => sellNow(order)}
     >
       <ParamsList

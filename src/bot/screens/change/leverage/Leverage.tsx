@@ -24,7 +24,7 @@ import { useStopTexts } from '../stops/useStopTexts';
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
 const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const [leverage, setLeverage] = useState(() => String(grid.leverage));
+  const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
   const tiers = useQuery(leverageTiersOf(order.symbol));
   const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
   const check = useLeverageCheckInfo(order, isChanged ? leverage : undefined);
@@ -38,20 +38,20 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     after: $st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
-  const moved = new SafeDecimal(info?.delta_quote_investment);
+  const moved = new SafeDecimal(info?.delta_quote_investment ?? Number.NaN);
   const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={$st('bot_change_leverage')}
       action={$st('bot_change_leverage')}
-      isDisabled={!isChanged || !info?.check_result}
+      isDisabled={!isChanged || !info?.check_result || moved.isNaN()}
       onSend={() =>
         changeLeverage(
           order,
           leverage,
           tellEnd(textNow('bot_change_leverage_done', { leverage })),
-          isLost ? askLiquidation : undefined,
+          askLiquidation,
         )
       }
     >

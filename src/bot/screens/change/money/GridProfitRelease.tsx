@@ -8,7 +8,7 @@ import {
   releasingGridOf,
   waitingPurchases,
 } from '@/bot/change/money/extractable';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { hidesRanges, isFollow } from '@/bot/card/pageOfBot';
 import { useBusy } from '@/component/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
@@ -47,7 +47,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     value === undefined ? undefined : $num(value, { precision: 8, coin: quote });
   const amount = $num(profit, { precision: 8, coin: quote });
   /** What of it goes to the leader of a copied grid. */
-  const shared = releasedAmount(new SafeDecimal(profit).times(told?.shareRatio || 0));
+  const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
+  const shared = releasedAmount(new SafeDecimal(profit).times(part));
   const arriving = $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote });
 
   const rows: Param[] = [
@@ -82,7 +83,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       value: isSecret ? $st('share_grid_prviacy_option') : $num(grid?.high, { coin: quote }),
     },
     { title: $st('profit_release_released_profit'), value: inQuote(grid?.profitWithdrawn) },
-    ...(Number(shared) > 0 ? [{ title: $st('copy_leaders_share'), value: inQuote(shared) }] : []),
+    ...(Number(shared) !== 0 ? [{ title: $st('copy_leaders_share'), value: inQuote(shared) }] : []),
   ];
 
   const release = () => {
@@ -104,6 +105,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     );
   };
   const hasProfit = Number(profit) > 0;
+  // Nobody agrees to a share that isn't known.
+  const isShareKnown = !Number.isNaN(Number(shared));
   const failed = buys.error !== undefined && buys.error !== null && buys.data === undefined;
   return (
     <SheetFrame
@@ -113,7 +116,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         {
           text: hasProfit ? $st('withdraw_profit_button', { amount }) : $st('profit_release_none'),
           onPress: release,
-          disabled: !hasProfit,
+          disabled: !hasProfit || !isShareKnown,
           loading: isBusy,
         },
       ]}
@@ -128,6 +131,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         <ParamsList data={rows} />
         <Notes
           notes={[
+            hasProfit && !isShareKnown && { text: $st('copy_share_unknown'), isWarning: true },
             failed && { text: $st('running_check_failed'), isWarning: true },
             !isPossible && { text: $st('profit_release_paused') },
             { text: $st('profit_release_note') },

@@ -5,7 +5,9 @@ import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/he
 import { moveMargin } from '@/bot/change/money/margin';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -63,8 +65,9 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
+  const precision = SymbolDataProvider.getSymbol(order.base, coin)?.precision;
   const price = (after?: string) =>
-    after && (Number(after) ? $num(after, { precision: 2, coin }) : $st('gf_safe_label'));
+    after && formatLiqPrice({ $num, originalPrice: after, quoteDisplay: coin, precision });
   return (
     <AmountSheet
       id={order.id}

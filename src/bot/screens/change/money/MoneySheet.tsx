@@ -90,7 +90,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
-  const shared = isShared ? sharedProfit(valued, amount) : 0;
+  const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
   const arriving = isShared ? $num(typed.minus(shared), { precision: 8, coin }) : typedText;
   return (
     <AmountSheet
@@ -107,6 +107,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         least: isAdding ? least : undefined,
         most,
       }}
+      problem={isTyped && shared.isNaN() ? $st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (free.error ?? undefined),

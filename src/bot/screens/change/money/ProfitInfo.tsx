@@ -9,7 +9,7 @@ import { BigFigure } from '../../pieces/BigFigure';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { FuturesGridFormProps } from '../openBotSheet';
-import { ShowGridFuturesProfitRelease } from '../openers';
+import { actionsOf } from '../actions/actionsOf';
 import { lockedShares } from './lockedShares';
 
 /** So much of a profit as is really there. */
@@ -27,19 +27,21 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
     isKnown ? $num(formatProfit(profit), { sign: 'always', coin }) : undefined;
   const isOfGrid = about === 'grid';
   const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
+  // Who follows, was paid by a bonus or shares its money with others can't take a profit out.
+  const payOut = isOfGrid ? actionsOf(order).find(({ key }) => key === 'payOut') : undefined;
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
       title={$st(isOfGrid ? 'bot_card_grid_profit' : 'bot_card_floating')}
       onClose={onDone}
       actions={
-        isOfGrid
+        payOut
           ? [
               {
-                text: $st('redeem_grid_profit'),
+                text: payOut.title,
                 onPress: () => {
                   onDone();
-                  ShowGridFuturesProfitRelease(order);
+                  payOut.run(order);
                 },
               },
             ]

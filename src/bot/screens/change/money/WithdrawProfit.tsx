@@ -71,6 +71,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         decimals,
         most: most?.toFixed(),
       }}
+      problem={isTyped && shared.isNaN() ? $st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {

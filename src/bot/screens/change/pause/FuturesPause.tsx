@@ -17,7 +17,7 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf } from '@/network/answer/fields';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';

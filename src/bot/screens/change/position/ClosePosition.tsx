@@ -38,6 +38,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       {...{ order, onDone }}
       title={st('bot_close_position')}
       action={st(isSpot ? 'bot_sell_now_button' : 'bot_close_position_button', { amount })}
+      isDisabled={Number.isNaN(position.amount)}
       onSend={() => closePosition(order, position, tellEnd($st('bot_close_position_done')))}
     >
       <ParamsList

@@ -18,7 +18,7 @@ import { createAgain } from '../actions/createAgain';
 import { AmountSheet } from '../AmountSheet';
 import { useMoneyMove } from '../money/useMoneyMove';
 import type { FuturesGridFormProps } from '../openBotSheet';
-import { askRisks, inTheWayText, tellWithout } from './askRisks';
+import { inTheWayText, risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -80,8 +80,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       order,
       params,
       tellWithout(inTheWay, textNow(done, { amount: shownAmount })),
-      askRisks(inTheWay, isLost),
-      inTheWay,
+      risksOf(inTheWay),
     );
     if (end === 'accepted') onDone();
   };

@@ -13,7 +13,7 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
-import { askRisks, inTheWayText, tellWithout } from './askRisks';
+import { inTheWayText, risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -61,8 +61,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           okText: $st('bot_reduce'),
         }),
       tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      askRisks(inTheWay, isLost),
-      inTheWay,
+      risksOf(inTheWay),
     );
     if (end === 'accepted') onDone();
   };

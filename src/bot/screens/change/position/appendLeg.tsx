@@ -1,5 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { isNear } from '@/bot/isNear';
+import { latestPrice } from '@/bot/latestPrice';
 import { botInWork, inWords } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -61,6 +63,8 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
         liquidation: undefined,
         warning: '',
       });
+      const seen = latestPrice(bot);
+      await tools.check(() => isNear(latestPrice(bot), seen));
       await tools.ask(confirmBot({ rows, notes: [$st('hedge_grid_append_text')] }));
       // It is ordered like a new bot, in the name of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };

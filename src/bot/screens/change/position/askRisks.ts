@@ -1,8 +1,7 @@
-import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { Risks } from '@/bot/change/position/triggers';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { askAll } from '@/component/alert/ask';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askLiquidation } from './askLiquidation';
@@ -22,9 +21,13 @@ const askWithout = (stop: StopName) =>
     okText: $st('bot_position_risk_go'),
   });
 
-/** Goes on once the user has agreed to all that a change of the position puts at risk. */
-export const askRisks = (inTheWay: StopName | undefined, isLost: boolean) => (): Observable<boolean> =>
-  askAll([...(inTheWay ? [askWithout(inTheWay)] : []), ...(isLost ? [askLiquidation()] : [])]);
+/** How the user is asked about all that a change of the position puts at risk. */
+export const risksOf = (inTheWay: StopName | undefined): Risks => ({
+  inTheWay,
+  askWithout: inTheWay && (() => askWithout(inTheWay)),
+  // Without it, nothing has to come before the liquidation.
+  askLiquidation: inTheWay === 'stop-loss' ? undefined : askLiquidation,
+});
 
 /** Tells, too, when the stop is gone, and its reason with it. */
 export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: End) => {

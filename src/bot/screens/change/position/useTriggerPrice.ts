@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { checkTriggerPriceInput } from '@/bot/change/position/triggers';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
@@ -21,11 +22,12 @@ interface Traded {
 /** A typed price as the pair is traded, and what is wrong with it. */
 const readPrice = (typed: string, { grid, symbol }: Traded) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
+  const isSafe = isHedged(grid);
   const wrong = checkTriggerPriceInput({
     price: typed && (price ?? '0'),
     currentPrice: latestPrice(symbol),
-    liquidationUp: grid.estimate_liquidation_price_up,
-    liquidationDown: grid.estimate_liquidation_price_down,
+    liquidationUp: isSafe ? undefined : grid.estimate_liquidation_price_up,
+    liquidationDown: isSafe ? undefined : grid.estimate_liquidation_price_down,
   });
   return { price, id: wrong && problems[wrong] };
 };

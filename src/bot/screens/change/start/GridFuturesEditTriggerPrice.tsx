@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -21,7 +22,9 @@ import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 /** Moves the price for which a futures grid waits that has not begun. */
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const [typed, setTyped] = useState(() => new SafeDecimal(grid.conditionForUI).toFixed());
+  const [typed, setTyped] = useState(() =>
+    isPositive(grid.conditionForUI) ? new SafeDecimal(grid.conditionForUI).toFixed() : '',
+  );
   const isPriced = useHasPrice(order);
   const stops = useStopTexts(order);
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
@@ -38,15 +41,19 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
           trend: grid.trend,
           leverage: grid.leverage,
           quote_investment: grid.quote_investment,
+          extra_margin: isPositive(grid.extra_margin),
+          extra_margin_amount: grid.extra_margin,
+          is_hedging: isHedged(grid),
+          cate_type: grid.cate_type,
           open_price: price,
           condition: price,
         }
       : undefined,
   );
+  const { min_investment: least, max_investment: most } = limits.data ?? {};
+  const invested = new SafeDecimal(grid.quote_investment);
   const isOutside =
-    limits.data !== undefined &&
-    (new SafeDecimal(grid.quote_investment).greaterThan(limits.data.max_investment) ||
-      new SafeDecimal(grid.quote_investment).lessThan(limits.data.min_investment));
+    (isPositive(most) && invested.greaterThan(most)) || (isPositive(least) && invested.lessThan(least));
   const problemOf = () => {
     if (typed === '') return $st('grid_futures_edit_trigger_error_empty');
     if (!isPositive(typed)) return $st('input_number_greater_than_0');

@@ -14,13 +14,18 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const set = copyStopsOf(order)[side];
   const [level, setLevel] = useState(set);
   const valued = useValuedBot(order.id);
-  const earned = valued && gainOf(valued)?.profit;
+  const earned = (valued && gainOf(valued)?.profit) ?? Number.NaN;
   const coin = coinName(order.quote);
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
-  const isReached = earned !== undefined && Number(level) <= (side === 'takeProfit' ? earned : -earned);
+  const resultProblem = () => {
+    if (!level) return undefined;
+    if (Number.isNaN(earned)) return $st('bot_error_unknown');
+    const isReached = Number(level) <= (side === 'takeProfit' ? earned : -earned);
+    return isReached ? $st('running_stop_profit_reached') : undefined;
+  };
   const problem =
     copyStopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
-    (level && isReached ? $st('running_stop_profit_reached') : undefined);
+    resultProblem();
   return (
     <StopLevelSheet
       {...{ order, side, set, level, problem, onDone }}
@@ -28,7 +33,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
       unit={coin}
       earned={{
         title: $st('bot_stop_earned'),
-        value: earned === undefined ? undefined : $num(earned, { precision: 2, sign: 'always', coin }),
+        value: $num(earned, { precision: 2, sign: 'always', coin }),
       }}
       notes={[$st('copy_stop_note')]}
       onSend={(wanted) => changeCopyStop(order, side, wanted)}

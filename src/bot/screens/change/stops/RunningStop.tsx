@@ -8,7 +8,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { botRangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';

@@ -18,7 +18,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Matter } from '../../pieces/Matter';

@@ -33,3 +33,21 @@ test('the stop-loss of a basket is a loss at first, and can secure a gain', asyn
   await userEvent.click(screen.getByText('Set stop-loss'));
   expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5');
 });
+
+test('nothing is set while nobody knows what the bot has gained', async () => {
+  const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
+  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  if (!order) throw new Error('This is no basket');
+  vi.mocked(useValuedBot).mockReturnValue(undefined);
+  vi.mocked(changePercentStop).mockClear();
+  render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
+  await userEvent.clear(screen.getByRole('textbox'));
+  await userEvent.type(screen.getByRole('textbox'), '5');
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(screen.getByText(/isn't known yet/)).toBeTruthy();
+  expect(changePercentStop).not.toHaveBeenCalled();
+  // What is set can always go.
+  await userEvent.click(screen.getByText('Remove'));
+  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '');
+});

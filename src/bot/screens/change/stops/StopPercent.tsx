@@ -29,8 +29,9 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const bot = useValuedBot(order.id);
   const record = bot && hasPrices(bot) ? (bot.exchangeMTGOrder ?? bot.exchangeSROrder) : undefined;
   const ofRound = record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
-  const earned = isOpenOnly ? ofRound : record?.totalProfitPercent;
+  const earned = (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
   const problemOf = () => {
+    if (Number.isNaN(earned)) return percent ? $st('bot_error_unknown') : undefined;
     if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned });
     return percent ? checkStopLoss(percent, earned) : undefined;
   };
@@ -45,10 +46,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       problem={problemOf()}
       earned={{
         title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
-        value:
-          earned === undefined
-            ? undefined
-            : $num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
+        value: $num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
       }}
       notes={[
         ...(isOpenOnly ? [$st('martingale_stop_open_text')] : []),

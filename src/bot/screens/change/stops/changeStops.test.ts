@@ -12,7 +12,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { createMarket } from '../../../../../sandbox/market/market';
 import {
@@ -66,6 +66,9 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
     gridProParam: {
       type: kinds.spotGrid,
       ...range(spot, priceOf('BTC/USDT')),
+      leverage: '1',
+      earn_coin: 'USDT',
+      base_total_investment: '0',
       quote_total_investment: '1000',
     },
   }),
@@ -93,7 +96,7 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
       gridProParam: {
         type: kinds.hedge,
         ...perpetual,
-        extra_margin: '100',
+        extra_margin_amount: '100',
         long: side,
         short: { ...side, quote_investment: '200', trend: 'short' },
       },

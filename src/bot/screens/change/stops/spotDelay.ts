@@ -3,7 +3,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKeys } from '@/network/store/LocalStorageTool';
 import { isRecord } from '@/network/values';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 
 /** Whether a stop of a spot grid waits until the price has stayed there, and for how many seconds. */
 export interface StopDelay {

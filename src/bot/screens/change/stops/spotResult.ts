@@ -8,7 +8,7 @@ import type { Param } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;

@@ -21,7 +21,7 @@ import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingText } from '@/market/views/orderBook/useFundingText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -110,10 +110,10 @@ const Arbitrage = (
     setPressed(true);
     return start({
       typed: { ...draft, leverage },
-      now: {
+      now: () => ({
         balance: funds?.quote ?? '0',
         minInvest: leastAt(latestPrice(symbol) ?? '', latestPrice(perpetual) ?? ''),
-      },
+      }),
       build: (chosen) => {
         const { minInvest } = chosen;
         // Without the prices, nobody knows how much it takes.

@@ -14,6 +14,7 @@ import { toast } from '@/component/toast/toast';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { report } from '@/network/report/analytics';
 import { CateType } from '@/trade_api/botTerms';
@@ -35,7 +36,7 @@ import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
 
-const { long, no_trend, hedging } = GridV4FuturesCreatedOrderTrendTab;
+const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
 /** Which way the user expects the market to go, where that is of interest. */
 const reportTab = (key: string, tab: string) => {
@@ -43,6 +44,10 @@ const reportTab = (key: string, tab: string) => {
   if (page) report(`${page}_gridbot_${tab}_click`);
   else if (tab === hedging) report('futures_gridbot_setting_hedging', { source: 'app' });
 };
+
+/** Whether a hedged grid trades, or only keeps the worth of its coins. */
+const reportHedge = (isFull: boolean) =>
+  report(`hedgingbot_${isFull ? 'cross' : 'grid'}_click`, { source: 'app' });
 
 /** A grid with leverage: as the exchange suggests it, or with a range of the user's own. */
 export default function FuturesGridForm(props: BotFormProps) {
@@ -117,6 +122,10 @@ export default function FuturesGridForm(props: BotFormProps) {
       toast($st('futures_grid_moving_unknown'));
       return askMoving();
     }
+    if (!isOwn && !isMoonKind && isDollar) {
+      const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
+      report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
+    }
     return start(
       futuresGridBot(grid, {
         kind,
@@ -158,7 +167,13 @@ export default function FuturesGridForm(props: BotFormProps) {
       )}
       <ShapeFields
         {...offer}
-        {...{ draft, change, symbol, shown }}
+        {...{ draft, symbol, shown }}
+        change={(part) => {
+          const willBeFull = part.suggestion === fully_hedging;
+          if (kind.key === 'HEDGING_GRID' && part.suggestion && willBeFull !== isFull)
+            reportHedge(willBeFull);
+          change(part);
+        }}
         problem={rangeProblem}
         isPreset={isMoonKind}
       />

@@ -4,9 +4,10 @@ import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { RangeFields } from '../../pieces/RangeFields';
+import { RealPrices } from '../../pieces/RealPrices';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { isHedging } from './futuresGridRequest';
+import { isHedging, modeOf, realPrice } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
 
@@ -66,6 +67,11 @@ export const ShapeFields = (props: Props) => {
             onChange={(typed) => change({ range: typed })}
             precision={shown.precision}
             coin={shown.quoteDisplay}
+          />
+          <RealPrices
+            mode={modeOf(symbol)}
+            prices={[realPrice(range.bottom, symbol), realPrice(range.top, symbol)]}
+            shown={shown}
           />
           <FieldProblem text={problem} />
         </>

@@ -2,7 +2,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { isPositive } from '@/bot/isPositive';
 import { Proposals } from '../pieces/Proposals';
 
 const names: Partial<Record<string, PlainMessageId>> = {
@@ -44,8 +43,7 @@ export const Suggestions = (props: Props) => {
   const { options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
   const { $st, $num } = useTranslators();
   const isFull = isFullHedge(chosen);
-  // What pays for the hedge can fall to nothing for a while.
-  const yearly = isFull && !isPositive(chosen?.annualized) ? '0.0001' : chosen?.annualized;
+  const yearly = chosen?.annualized;
   const rows = [
     ...(isFull ? [] : [{ title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
     ...(hasLeverage ? [{ title: $st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),

@@ -8,7 +8,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { draftOf as stopOf } from '../../pieces/stops/draftOf';
 import { type StopSide, stopResult } from '../../pieces/stops/stopDraft';

@@ -14,7 +14,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import { trendOf } from './futuresDraft';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
@@ -75,14 +75,14 @@ export const futuresGridBot = (
   { kind, symbol, shown, available: owned, terms, copied }: Start,
 ): NewBot<ChosenFuturesGrid, Now> => ({
   typed: grid,
-  now: {
+  now: () => ({
     price: latestPrice(symbol),
     available: owned,
     liquidation: terms.liquidation,
     liquidationPrices: terms.liquidationPrices,
     split: terms.split,
     isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
-  },
+  }),
   build: (chosen) => {
     const { price, available, isClosed, liquidationPrices } = chosen;
     if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
@@ -131,6 +131,6 @@ export const futuresGridBot = (
     const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
     const { currentPrice } = subjectAt(chosen, { symbol, shown }, chosen.price);
     const waiting = isOutside(currentPrice, chosen.range) ? [$st('bot_grid_confirm_waits')] : [];
-    return { ...summary, notes: [...opening, ...waiting, ...notes] };
+    return { ...summary, startsAt: currentPrice, notes: [...opening, ...waiting, ...notes] };
   },
 });

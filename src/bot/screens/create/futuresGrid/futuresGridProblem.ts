@@ -8,7 +8,14 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { investProblem } from '../pieces/investProblem';
-import { type ChosenFuturesGrid, type GridShape, modeOf, realPrice, shapeFields } from './futuresGridRequest';
+import {
+  type ChosenFuturesGrid,
+  extraMarginOf,
+  type GridShape,
+  modeOf,
+  realPrice,
+  shapeFields,
+} from './futuresGridRequest';
 
 interface Start {
   symbol: ExchangeSymbol;
@@ -61,12 +68,13 @@ interface Money {
 
 /** What is wrong with the money of a futures grid. */
 export const moneyProblem = (
-  { invest, extraMargin }: Pick<ChosenFuturesGrid, 'invest' | 'extraMargin'>,
+  grid: Pick<ChosenFuturesGrid, 'tab' | 'invest' | 'extraMargin'>,
   { symbol, available, least, most, isPressed }: Money,
 ): string | undefined => {
+  const { invest } = grid;
   const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
   // The margin comes out of the same balance.
-  const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMargin)).toFixed();
+  const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
   const wrong = investProblem(invest, { available: left, least, coin, precision, isPressed });
   if (wrong || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return wrong;
   const amount = num(most, { precision, coin, rounding: 'floor' });

@@ -10,6 +10,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { draftOf } from './futuresDraft';
 import { shapeProblem } from './futuresGridProblem';
+import { moneyProblem } from './futuresGridProblem';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { kinds } from './kind';
 
@@ -39,6 +40,14 @@ const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => 
 });
 const request = (part: Partial<ChosenFuturesGrid>, symbol = dollar, price = '50000') =>
   futuresGridRequest('future_grid_v4', { ...grid, ...part }, symbol, price);
+
+test('extra margin that a hedged grid does not take leaves its money alone', () => {
+  const money = { symbol: coin, available: '100', least: '10', most: '' };
+  const problemOf = (tab: ChosenFuturesGrid['tab']) =>
+    moneyProblem({ tab, invest: '90', extraMargin: '50' }, money);
+  expect(problemOf('hedging')).toBeUndefined();
+  expect(problemOf('long')).toBeDefined();
+});
 
 describe('the request of a futures grid', () => {
   test('names what was chosen, and nothing that was not', () => {

@@ -14,7 +14,7 @@ import {
   GridFuturesCustomType,
   GridFuturesInvestmentFrom,
 } from '@/trade_api/botTerms';
-import { type Fields, given } from '@/trade_api/requests';
+import { type Fields, given } from '@/network/request/ask';
 import { oppositeTrend } from '@/trade_api/orders/kinds/futuresGrids';
 import type { TypedRange } from '../../pieces/RangeFields';
 
@@ -107,11 +107,15 @@ export const stopsFields = (
   ...stopFields('loss_stop', stopLoss, symbol, trend),
 });
 
+/** The margin beside the investment: what was typed before a grid became a hedged one doesn't count. */
+export const extraMarginOf = (grid: Pick<ChosenFuturesGrid, 'tab' | 'extraMargin'>): string =>
+  isHedging(grid) ? '' : grid.extraMargin;
+
 /** What the servers are asked about a grid, and told when it is created. `price` is that of the traded pair. */
 export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, price?: Numeric) => {
   const shape = shapeFields(grid, symbol);
   const condition = realPrice(grid.trigger, symbol);
-  const margin = isHedging(grid) ? '' : grid.extraMargin;
+  const margin = extraMarginOf(grid);
   return {
     ...shape,
     open_price: price ?? '',

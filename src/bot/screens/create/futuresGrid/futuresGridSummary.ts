@@ -72,10 +72,15 @@ export const futuresGridSummary = (
         title: $st('futures_grid_direction'),
         value: $st(`futures_grid_${direction}`),
       },
-      { title: $st('bot_grid_confirm_invest'), value: inQuote(sent.quote_investment) },
-      { title: $st('grid_futures_dynamic_margin'), value: inQuote(sent.extra_margin_amount) },
-      { title: $st('bot_leverage_title'), value: `${String(sent.leverage)}x` },
+      { about: 'invested', title: $st('bot_grid_confirm_invest'), value: inQuote(sent.quote_investment) },
       {
+        about: 'margin',
+        title: $st('grid_futures_dynamic_margin'),
+        value: inQuote(sent.extra_margin_amount),
+      },
+      { about: 'leverage', title: $st('bot_leverage_title'), value: `${String(sent.leverage)}x` },
+      {
+        about: 'range',
         title: $st('bot_grid_confirm_range'),
         value: isStill
           ? undefined
@@ -83,14 +88,14 @@ export const futuresGridSummary = (
       },
       { title: $st('bot_grid_confirm_count'), value: isStill ? undefined : String(grid.number) },
       { title: $st('futures_grid_liquidation'), value: liquidation },
-      { title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
+      { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
         title: $st('futures_grid_moving'),
         value: sent.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
       },
       { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
-      { title: $st('trade_take_profit'), value: takeProfit },
-      { title: $st('trade_stop_loss'), value: stopLoss },
+      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
+      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     notes: notes(),
   };

@@ -60,7 +60,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     // Without the fee, nobody knows what is left of a profit.
     profit: fee && profitOf(fields, fee),
     /** Empty while they aren't known. */
-    least: limits ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    least: limits?.min_investment ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     /** The server's own least, for amounts that nobody can raise. */
     leastGiven: limits?.min_investment ?? '',
     most: limits?.max_investment ?? '',

@@ -47,9 +47,15 @@ export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon,
     key: ['futuresMoonGrid', type, base, quote, leverage, trend],
     ask: () =>
       getGridFuturesMoonStrategy({ orderType: type, base, quote, leverage, trend }).pipe(
-        map((option): ShownAIOption[] => [
-          { ...option, leverage, risk_type: 'moon', low_for_ui: option.low, high_for_ui: option.high },
-        ]),
+        map((options) =>
+          options.map((option): ShownAIOption => ({
+            ...option,
+            leverage,
+            risk_type: 'moon',
+            low_for_ui: option.low,
+            high_for_ui: option.high,
+          })),
+        ),
       ),
     enabled: isMoon,
   });

@@ -90,20 +90,21 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     setPressed(true);
     return start({
       typed: bot,
-      now: {
+      now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? '0',
         minInvest: least ?? '0',
         feeRate,
-      },
+      }),
       build: (chosen) => ({
         gridProParam: getFuturesMartingaleRequest(chosen),
         ...(draft.isProposed && { copyType: 'ai' }),
       }),
-      summary: (request) => {
+      summary: (request, { condition: trigger, currentPrice }) => {
         const told = martingaleSummary(request, symbol);
         return {
           ...told,
+          startsAt: isPositive(trigger) ? trigger : currentPrice,
           rows: [
             ...told.rows,
             {

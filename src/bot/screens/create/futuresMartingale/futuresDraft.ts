@@ -9,7 +9,7 @@ import { immediately } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType } from '@/trade_api/botTerms';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf } from '@/network/answer/fields';
 
 /** What the user types; empty texts are not set. */
 const emptyDraft = {

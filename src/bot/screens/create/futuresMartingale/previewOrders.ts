@@ -1,19 +1,19 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { AuthType } from '@/network/request/AuthType';
 import { botUrl } from '@/trade_api/bots/botPaths';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askWithBody } from '@/trade_api/requests';
+import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { askWithBody } from '@/network/request/ask';
 import { showPreview } from '../martingale/preview';
 import { tellCheckFailure } from './checkTexts';
 
 /** The servers' word on a bot that isn't created yet. */
 export const checkCreation = (request: Data) =>
-  askWithBody<Data>(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
+  askWithBody(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
     authType: AuthType.Access,
-  });
+  }).pipe(map(dataOf));
 
 /** Asks the servers which orders a bot would place, and where it would be liquidated, and shows them. */
 export const previewOrders = async (form: FuturesMartingaleForm) => {

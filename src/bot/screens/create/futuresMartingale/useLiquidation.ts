@@ -6,7 +6,7 @@ import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { whileTyped } from '@/network/query/whileTyped';
 import { useQuery } from '@/network/query/useQuery';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { checkCreation } from './previewOrders';
 
 /** Where exactly this bot would be liquidated, as the servers estimate it; nothing while that isn't known. */

@@ -28,7 +28,7 @@ import {
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
@@ -64,8 +64,6 @@ interface Props extends BotFormProps {
   /** Told in place of the settings, where these are given and only the money is the user's own. */
   given?: { head: ReactNode; foot: ReactNode };
 }
-
-const plainText = (amount?: number) => (amount === undefined ? undefined : new SafeDecimal(amount).toFixed());
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
@@ -134,14 +132,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     setPressed(true);
     return start({
       typed: chosen,
-      now: {
-        ...owned,
-        mostLines,
-        fee: feeRate,
-        currentPrice: latestPrice(symbol) ?? '',
-        needBase: plainText(need.needBase),
-        needQuote: plainText(need.needQuote),
-      },
+      now: () => ({ ...owned, mostLines, fee: feeRate, currentPrice: latestPrice(symbol) ?? '' }),
       offer: checkChangeSlippageControl,
       build: (grid) => {
         const problem = investmentProblem(true);

@@ -17,7 +17,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
@@ -95,7 +95,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     setPressed(true);
     return start({
       typed: grid,
-      now: { price: latestPrice(symbol), funds, fee },
+      now: () => ({ price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (chosen) => {
         if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));
@@ -118,6 +118,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         return { gridProParam: requestOf(chosen, symbol, invested), ...(!isOwn && { copyType: 'ai' }) };
       },
       summary: (request, { price, trigger }) => ({
+        startsAt: isPositive(trigger) ? trigger : price,
         rows: gridRows(request, symbol),
         notes: [
           rangeNote({ ...grid, top: '', triggerPrice: trigger, currentPrice: price ?? '' }),

@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CateType } from '@/trade_api/botTerms';
 import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import type { TypedRange } from '../../pieces/RangeFields';
 import type { Stop } from '../pieces/StopField';
 import type { kinds } from './kind';
@@ -125,10 +125,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
 const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
   (trend === GridFuturesTrend.short && variantOf(kind).typeOfShort) || kind.type;
 
-export type ChosenGrid = Omit<
-  LoanGridForm,
-  'currentPrice' | 'needBase' | 'needQuote' | 'baseAvailable' | 'quoteAvailable'
->;
+export type ChosenGrid = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
 
 /** The grid that the fields describe, with the range that holds: the user's own one, or the proposed one. */
 export const gridOf = (

@@ -1,4 +1,4 @@
-import { $st } from '@/base/texts/translate';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
@@ -9,10 +9,15 @@ import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/requ
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
   sentNumber(value, { precision: decimals, coin });
+
+const gridTypes: Partial<Record<string, PlainMessageId>> = {
+  geometric: 'grid_geometric_interval',
+  arithmetic: 'grid_arithmetic_interval',
+};
 
 /** The request of a spot grid as its user reads it: everything that is sent and means something to them. */
 export const gridRows = (
@@ -20,6 +25,7 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, precision, amount } = symbol;
+  const gridType = gridTypes[textOf(sent.grid_type) ?? ''];
   const price = (value: unknown) => num(value, precision, quoteDisplay);
   const invested = [
     num(sent.base_total_investment, amount, baseDisplay),
@@ -41,39 +47,41 @@ export const gridRows = (
   // Whoever borrows nothing sends a leverage of 1, which says nothing.
   const { borrows } = formTermsOf(textOf(sent.type));
   return [
-    { title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
+    { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
       title: $st('martingale_direction'),
       value: borrows && $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
     },
     {
+      about: borrows === 'loan' ? undefined : 'leverage',
       title: $st(borrows === 'loan' ? 'grid_create_loan_share' : 'bot_leverage_title'),
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
       // An infinity grid has no upper end.
+      about: range.length === 1 ? undefined : 'range',
       title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
     { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
     {
       title: $st('grid_type_title'),
-      value:
-        textOf(sent.grid_type) &&
-        $st(sent.grid_type === 'geometric' ? 'grid_geometric_interval' : 'grid_arithmetic_interval'),
+      value: gridType && $st(gridType),
     },
     { title: $st('grid_create_profit'), value: sentNumber(profit, { style: 'percent', precision: 2 }) },
-    { title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
+    { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
     {
       title: $st('grid_create_opening_limit'),
       value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
     },
     { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
     {
+      about: 'stop',
       title: $st('trade_take_profit'),
       value: stop(sent.profit_stop, sent.profit_stop_delay, sent.close_sell_model_profit_stop),
     },
     {
+      about: 'stop',
       title: $st('trade_stop_loss'),
       value: stop(sent.loss_stop, sent.loss_stop_delay, sent.close_sell_model_loss_stop),
     },
@@ -95,6 +103,7 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => {
   const { symbol } = form;
   const base = calculateBasePercentage(form);
   return {
+    startsAt: openingPrice(form),
     rows: gridRows(request, symbol),
     notes: [rangeNote(form), ...noStopNote(request)],
     parts:

@@ -5,7 +5,7 @@ import { getConditionDirection, GridCheckOpenPositionPriceLimit } from '@/bot/gr
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import type { AdvancedDraft } from './GridAdvanced';
 
 export interface InfinityGrid extends Omit<AdvancedDraft, 'isOwn' | 'openingLimit'> {

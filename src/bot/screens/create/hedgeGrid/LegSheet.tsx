@@ -68,7 +68,7 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
     symbol,
   );
   const money = { symbol, available, least, most };
-  const asked = { invest: draft.invest, extraMargin: '' };
+  const asked = { tab: side, invest: draft.invest, extraMargin: '' };
   const unit = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
   const room = roomFor(side, hedge, mostOfBoth);
   const limit = room && isPositive(most) ? SafeDecimal.min(room, most) : most;

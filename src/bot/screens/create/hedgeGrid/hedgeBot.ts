@@ -12,7 +12,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { given } from '@/trade_api/requests';
+import { given } from '@/network/request/ask';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { stopsProblem } from '../futuresGrid/FuturesStops';
 import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';
@@ -76,7 +76,7 @@ export const hedgeBot = (
   const { most, ...told } = terms;
   return {
     typed: hedge,
-    now: { price: latestPrice(symbol), available: owned, ...told },
+    now: () => ({ price: latestPrice(symbol), available: owned, ...told }),
     build: (chosen) => {
       const { price, available, fee } = chosen;
       const legs = legsOf(chosen);
@@ -99,7 +99,9 @@ export const hedgeBot = (
         ...copied,
       };
     },
-    summary: (request, { liquidation, warning, fee }) =>
-      hedgeSummary(request, symbol, { liquidation, warning, fee }),
+    summary: (request, { liquidation, warning, fee, price }) => ({
+      ...hedgeSummary(request, symbol, { liquidation, warning, fee }),
+      startsAt: price,
+    }),
   };
 };

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type HedgeGridSide, stopsInPercent } from '@/trade_api/orders/kinds/futuresGrids';
-import { type Fields, given } from '@/trade_api/requests';
+import { type Fields, given } from '@/network/request/ask';
 import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
 import type { ShapeDraft } from '../futuresGrid/useShape';

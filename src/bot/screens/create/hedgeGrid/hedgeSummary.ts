@@ -48,12 +48,13 @@ export const hedgeSummary = (
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),
     rows: [
-      ...grids.flatMap(({ grid, name }) => [
+      ...grids.flatMap(({ grid, name }): Summary['rows'] => [
         {
           title: name,
           value: `${num(grid.initQuoteAmount, { precision: 8, coin })} · ${num(grid.leverage, { precision: 0 })}x`,
         },
         {
+          about: 'tradeRange',
           title: $st('hedge_grid_range_of', { name }),
           value: `${price(grid.low)} – ${price(grid.high)} · ${$st('hedge_grid_count', { count: Number(grid.number) })}`,
         },
@@ -64,12 +65,13 @@ export const hedgeSummary = (
         { title: $st('hedge_grid_profit_of', { name }), value: profitOf(grid) || undefined },
       ]),
       {
+        about: 'margin',
         title: margin.title,
         value: isPositive(margin.amount) ? num(margin.amount, { precision: 8, coin }) : undefined,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
-      { title: $st('trade_take_profit'), value: takeProfit },
-      { title: $st('trade_stop_loss'), value: stopLoss },
+      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
+      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     notes: [
       ...(warning ? [warning] : []),

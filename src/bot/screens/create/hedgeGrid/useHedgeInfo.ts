@@ -1,12 +1,13 @@
+import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
-import type { TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { readTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
-import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 
 /** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol) => {
@@ -14,7 +15,9 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request],
     ask: whileTyped(() =>
-      askWithBody<TradeInfo>(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request ?? {}),
+      askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request ?? {}).pipe(
+        map(readTradeInfo),
+      ),
     ),
     enabled: request !== undefined,
   });

@@ -46,7 +46,7 @@ export default function LeadBotPage() {
     return startBot(
       {
         typed: { amount, follow_type: followType },
-        now: { available },
+        now: () => ({ available }),
         build: (form) => {
           checkInvest(form.amount, { available: form.available, coin, precision });
           const { follow_type } = form;

@@ -93,11 +93,14 @@ export default function MartingaleForm(props: BotFormProps) {
     : undefined;
   const create = () => {
     setPressed(true);
-    const price = latestPrice(symbol) ?? '';
     return start({
       typed: bot,
       pairs,
-      now: { available: funds?.quote ?? '0', minInvest: leastAt(price) || '0', feeRate },
+      now: () => ({
+        available: funds?.quote ?? '0',
+        minInvest: leastAt(latestPrice(symbol) ?? '') || '0',
+        feeRate,
+      }),
       build: (chosen) => {
         if (hasFewCoins) throw invalidForm($st('rebalance_few_coins'));
         return {

@@ -40,7 +40,9 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
   return (
     <Proposals
       {...{ proposals, chosen, rows, isLoading, onRetry }}
-      nameOf={({ riskType }) => (isRisk(riskType) ? $st(risks[riskType]) : riskType)}
+      nameOf={({ riskType, priceScale }) =>
+        isRisk(riskType) ? $st(risks[riskType]) : (percent(priceScale) ?? '')
+      }
       none={$st('martingale_no_proposal')}
       onChoose={({ riskType }) => onChoose(riskType)}
     />

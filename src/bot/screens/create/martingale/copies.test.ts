@@ -4,7 +4,7 @@ import { getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/request';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { findBotKind, kindOfOrder } from '../botKinds';
 import * as futures from '../futuresMartingale/futuresDraft';
 import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
@@ -57,6 +57,12 @@ test.each<[string, string, Partial<MartingaleForm>]>([
   const pairs = draft.coins.map((name) => pairForTests(name));
   const copy = martingaleOf(draft, { variant: variantOf(props.kind), pairs });
   expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
+});
+
+test('a coin that a martingale had given up is not bought again', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const coins = [{ base: 'SOL', is_deleted: true, safety_orders: 9 }, ...(request.coins as Data[])];
+  expect(draftOf(again({ ...request, coins }))).toMatchObject({ ...steps, coins: ['BTC/USDT', 'ETH/USDT'] });
 });
 
 test('an older martingale, which does not tell its sort, is a plain one', () => {

@@ -6,6 +6,7 @@ import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
 import { immediately } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/trade_api/botTerms';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { MartingaleOrder } from '@/trade_api/orders/kinds/portfolios';
 import type { kinds } from './kind';
 
@@ -86,7 +87,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     // So many dollars of one coin mean nothing for the others.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     way: typed.table ? 'table' : 'steps',
-    coins: record?.coins.map(({ base }) => `${base}/${symbol.quote}`) ?? [],
+    coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };
 };
 

@@ -8,7 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { MTGCoinScaleType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, recordsOf, textOf } from '@/network/answer/fields';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
 
@@ -64,6 +64,7 @@ export const martingaleSummary = (
       : undefined,
     rows: [
       {
+        about: 'invested',
         title: $st('bot_grid_confirm_invest'),
         value: sentNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
       },
@@ -77,12 +78,17 @@ export const martingaleSummary = (
           ? $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
           : undefined,
       },
-      { title: $st('bot_leverage_title'), value: sentNumber(leverage, { precision: 0 })?.concat('x') },
+      {
+        about: 'leverage',
+        title: $st('bot_leverage_title'),
+        value: sentNumber(leverage, { precision: 0 })?.concat('x'),
+      },
       {
         title: $st('martingale_price_step'),
         value: isFixed ? price(coin.price_scale_param) : percent(coin.price_scale_param),
       },
       {
+        about: 'steps',
         title: $st('martingale_safety_orders'),
         value: isTable
           ? $st('martingale_own_orders', { count })
@@ -94,8 +100,9 @@ export const martingaleSummary = (
       { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },
       { title: $st('martingale_step_trailing'), value: percent(coin.price_scale_trailing_percent) },
       { title: $st('martingale_profit_trailing'), value: percent(coin.take_profit_trailing_percent) },
-      { title: $st('bot_grid_confirm_trigger'), value: price(coin.condition) },
+      { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(coin.condition) },
       {
+        about: 'tradeRange',
         title: $st('bot.mtg.futures.trade.range.desc.title'),
         value: rangeText(
           bound(coin.stop_scaling_price_bottom),
@@ -104,6 +111,7 @@ export const martingaleSummary = (
         ),
       },
       {
+        about: 'signal',
         title: $st('bot.mtg.futures.signal.name'),
         value: isRecord(coin.signal_param)
           ? signalName({ signal_type: String(coin.signal_type), signal_param: coin.signal_param }, signals)
@@ -114,8 +122,9 @@ export const martingaleSummary = (
         title: $st('martingale_most_orders'),
         value: sentNumber(coin.max_active_safety_orders, { precision: 0 }),
       },
-      { title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
+      { about: 'stop', title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
       {
+        about: 'stop',
         title: $st('trade_stop_loss'),
         value: openLoss ? $st('martingale_stop_of_open', { percent: openLoss }) : loss,
       },

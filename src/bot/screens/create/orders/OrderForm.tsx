@@ -79,7 +79,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     setPressed(true);
     return start({
       typed: draft,
-      now: moneyAt(latestPrice(symbol) ?? ''),
+      now: () => moneyAt(latestPrice(symbol) ?? ''),
       build: (order) => way.requestOf({ ...order, symbol }),
     });
   };

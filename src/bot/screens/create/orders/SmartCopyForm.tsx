@@ -23,7 +23,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -97,7 +97,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     setPressed(true);
     return start({
       typed: { ...draft, signal },
-      now: { available: funds?.quote },
+      now: () => ({ available: funds?.quote }),
       build: ({ available, signal: followed, ...copy }) => {
         if (!followed) throw invalidForm(noSignal);
         checkInvest(copy.amount, { ...money, available });

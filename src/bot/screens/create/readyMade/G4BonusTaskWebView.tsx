@@ -3,22 +3,22 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/component/link/qrLink';
+import { readWebLink } from '@/component/link/webLink';
 import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
-import { WebViewPage } from '@/component/web/WebViewPage';
+import { NamedWebPage } from '@/component/web/NamedWebPage';
 import { isRecord } from '@/network/values';
 import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
-import { textOf } from '@/trade_api/orders/fields';
-
-/** Anybody can write a link to this page: only our own site may ask the app for something. */
-const isOwnPage = (url = '') => /^https?:/i.test(url) && URL.canParse(url) && isOwnHost(new URL(url).host);
+import { textOf } from '@/network/answer/fields';
 
 /** The page of a campaign, which can register the user for a task, or lead to the bonus that it has given. */
 export default function G4BonusTaskWebView() {
   const st = useStr();
   const style = useStyle(styles);
   const { url } = useParams('GridV4FuturesBonusTaskPage') ?? {};
+  // Anybody can write a link to this page: only our own site may ask the app for something.
+  const link = readWebLink(url);
   const isCovered = useSheets().some(({ isClosing }) => !isClosing);
   const hear = ({ eventName, data }: { eventName: string; data: unknown }) => {
     // Pages don't hold back a second tap.
@@ -31,14 +31,12 @@ export default function G4BonusTaskWebView() {
     if (task_id) showRegisterSheet({ task_id, orgRouteInfo });
     if (bonus_id) showClaimSheet({ bonus_id, orgRouteInfo });
   };
+  if (link && isOwnHost(link.host))
+    return <NamedWebPage url={link.href} title={st('bonus_campaign')} onMessageCallback={hear} />;
   return (
     <View style={style.page}>
       <PageHeader title={st('bonus_campaign')} />
-      {url && isOwnPage(url) ? (
-        <WebViewPage url={url} onMessageCallback={hear} />
-      ) : (
-        <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />
-      )}
+      <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />
     </View>
   );
 }

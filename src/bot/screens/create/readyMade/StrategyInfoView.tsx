@@ -8,7 +8,7 @@ import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
-import { figureOf, textOf } from '@/trade_api/orders/fields';
+import { figureOf, textOf } from '@/network/answer/fields';
 import { BotTags } from '../../published/rankings/BotTags';
 
 /** Whose settings these are, and what they have brought so far. */

@@ -84,7 +84,7 @@ export default function RebalanceForm(props: BotFormProps) {
     return start({
       typed: draft,
       pairs,
-      now: { available: funds?.quote, recommendValue },
+      now: () => ({ available: funds?.quote, recommendValue }),
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });
         checkInvest(basket.invest, { ...money, available: basket.available });

@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { recordsOf, textOf } from '@/network/answer/fields';
 
 const percent = (part: Numeric) => num(part, { style: 'percent', precision: 2 });
 

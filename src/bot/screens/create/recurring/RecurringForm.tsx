@@ -22,7 +22,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
 import { IntervalRow } from '../pieces/IntervalRow';
@@ -117,7 +117,7 @@ export default function RecurringForm(props: BotFormProps) {
     return start({
       typed: draft,
       pairs: hasSeveral ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
-      now: { available: funds?.quote },
+      now: () => ({ available: funds?.quote }),
       build: ({ available, ...plan }) => {
         const request = getRecurringRequest({
           ...plan,

@@ -46,7 +46,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     setPressed(true);
     return start({
       typed: draft,
-      now: { available: available ?? '0' },
+      now: () => ({ available: available ?? '0' }),
       build: (order) => {
         const request = getPartedOrderRequest({ ...order, symbol });
         checkInvest(order.amount, money);

@@ -3,7 +3,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/network/answer/fields';
 
 /** A plan as its user reads it before it starts: what is spent of how much, and how often. */
 export const recurringSummary = (

@@ -1,3 +1,4 @@
+import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import { coinName, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
@@ -5,7 +6,7 @@ import { isFollow } from '@/bot/card/pageOfBot';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf, textOf } from '@/trade_api/orders/fields';
+import { numberOf, textOf, figureOf } from '@/network/answer/fields';
 import { nameOfBot } from '@/bot/views/botName';
 
 /** Whom a copied bot follows, and what that costs. */
@@ -13,14 +14,14 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = dataOf(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
   return [
-    { title: $st('bot_card_leader'), value: textOf(kol_nickname) || unknown, action: 'leader' },
+    { title: $st('bot_card_leader'), value: quoted(textOf(kol_nickname) ?? '') || unknown, action: 'leader' },
     {
       title: $st('copy_leaders_share'),
       value: numberOf(share_ratio) > 0 ? num(numberOf(share_ratio), { style: 'percent' }) : unknown,
     },
     {
       title: $st('copy_given_share'),
-      value: num(numberOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+      value: num(figureOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
     },
   ];
 };

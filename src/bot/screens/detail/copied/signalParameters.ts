@@ -11,7 +11,9 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { compound, profit_stop_ratio, loss_stop_ratio } = dataOf(bot);
   const [takeProfit, stopLoss] = [typedPercent(profit_stop_ratio), typedLoss(loss_stop_ratio)];
   return [
-    ...(signal ? [{ title: $st('smart_copy_choose_signal_title'), value: signal }] : []),
+    ...(signal
+      ? [{ about: 'signal' as const, title: $st('smart_copy_choose_signal_title'), value: signal }]
+      : []),
     {
       title: $st('copy_compound'),
       value: $st(compound === true ? 'copy_compound_yes' : 'copy_compound_no'),

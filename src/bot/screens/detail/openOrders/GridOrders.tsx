@@ -37,7 +37,8 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     };
   }
   const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
-  if (!position) return said(title, trend === 'no_trend' ? undefined : '0');
+  if (position === 0) return said(title, trend === 'no_trend' ? undefined : '0');
+  if (Number.isNaN(position)) return said(title, undefined);
   const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
   return {
     title,

@@ -22,10 +22,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
 import { CardFigures } from '../../card/CardFigures';
 import { showRoundSignal } from '../../change/openers';
 import { Parameter } from '../parameters/Parameter';
+import { textOf } from '@/network/answer/fields';
 
 interface RoundProps {
   bot: ExchangeOrder;

@@ -1,10 +1,9 @@
-import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { $st } from '@/base/texts/translate';
+import { coinName, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
-import type { Summary } from '@/bot/create/summary';
+import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { MarketSignal } from '@/bot/martingale/signals';
@@ -12,7 +11,6 @@ import type { DiyOrder } from '@/bot/martingale/request';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import {
   showGridAPTrading,
@@ -26,32 +24,33 @@ import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
 import { ruleRows } from '../../create/rebalance/basketSummary';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
+import { type Data, numberOf } from '@/network/answer/fields';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
 // way, and its user meets the words of the sheet in which they said yes.
 
 /** What changes a parameter. */
-const actions: Partial<Record<PlainMessageId, string>> = {
-  bot_grid_confirm_invest: 'add',
-  bot_grid_confirm_range: 'adjust',
-  bot_grid_confirm_trigger: 'trigger',
-  bot_leverage_title: 'leverage',
-  grid_futures_dynamic_margin: 'margin',
+const actions: Partial<Record<RowTopic, string>> = {
+  invested: 'add',
+  range: 'adjust',
+  trigger: 'trigger',
+  leverage: 'leverage',
+  margin: 'margin',
 };
-const actionOf = (title: string) =>
-  Object.entries(actions).find(([id]) => $st(id as PlainMessageId) === title)?.[1];
 
 /** A grid's range has a sheet of its own. */
 const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
   rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
 
-/** Stops have rows of their own, which are there before any is set. */
-const isStop = (title: string) =>
-  [$st('trade_take_profit'), $st('trade_stop_loss'), $st('martingale_whole_profit')].includes(title);
+/** A request always has what its sheet tells. Its record may lack some of it. */
+const lacksFigure = (value: string) => /NaN|undefined/.test(value);
 
+/** Stops have rows of their own, which are there before any is set. */
 const read = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
-  rows.flatMap(({ title, value }) =>
-    value && !isStop(title) ? [{ title, value, action: actionOf(title) }] : [],
+  rows.flatMap(({ title, value, about }) =>
+    value && about !== 'stop'
+      ? [{ title, value: lacksFigure(value) ? unknown : value, about, action: about && actions[about] }]
+      : [],
   );
 
 /** The request names a sum at the start; the record tells what there is now. */
@@ -86,15 +85,14 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
 
 export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
-  const margin = $st('grid_futures_dynamic_margin');
   const { locked_order, tpsl_close_pending } = bot.exchangeGridV4FuturesOrder ?? {};
   const rows = read(futuresGridSummary({ gridProParam: dataOf(bot) }, { symbol, shown }, undefined)).filter(
-    ({ title }) => title !== margin,
+    ({ about }) => about !== 'margin',
   );
   return [
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
-      title: margin,
+      title: $st('grid_futures_dynamic_margin'),
       value: num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
         precision: 8,
         coin: coinName(bot.quote),
@@ -106,13 +104,12 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
 };
 
 export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const ranges = new Set(
-    Object.values(legNames).map((name) => $st('hedge_grid_range_of', { name: $st(name) })),
-  );
   const rows = read(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
-      hidesRanges(bot) && ranges.has(row.title) ? { ...row, value: $st('share_grid_prviacy_option') } : row,
+      hidesRanges(bot) && row.about === 'tradeRange'
+        ? { ...row, value: $st('share_grid_prviacy_option') }
+        : row,
     ),
     ...hedgeStops(bot),
   ];
@@ -142,11 +139,9 @@ const martingaleTerms = (
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
   const { table } = typedMartingale(dataOf(bot));
-  const steps = $st('martingale_safety_orders');
-  const signal = $st('bot.mtg.futures.signal.name');
   return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
-    if (table && row.title === steps) return { ...row, onPress: () => void showSteps(table) };
-    return row.title === signal ? { ...row, onPress: () => showRoundSignal(bot) } : row;
+    if (table && row.about === 'steps') return { ...row, onPress: () => void showSteps(table) };
+    return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
 };
 
@@ -155,21 +150,19 @@ export const martingaleParameters = (
   symbol: ExchangeSymbol,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
-  const range = $st('bot.mtg.futures.trade.range.desc.title');
   return [
-    ...martingaleTerms(bot, symbol, dataOf(bot), signals).filter(({ title }) => title !== range),
+    ...martingaleTerms(bot, symbol, dataOf(bot), signals).filter(({ about }) => about !== 'tradeRange'),
     ...priceRanges(bot),
     ...martingaleStops(bot),
   ];
 };
 
 export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const invested = $st('bot_grid_confirm_invest');
   // The coins are what it holds; its steps stand in its portfolio.
   const terms = martingaleTerms(bot, symbol, { ...dataOf(bot), coins: undefined });
   return [
     // It takes more money as margin only.
-    ...terms.map((row) => (row.title === invested ? { ...row, action: 'margin' } : row)),
+    ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
     ...martingaleStops(bot),
   ];
 };
@@ -187,8 +180,10 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
   if (!basket) return [];
   const rules = read({ rows: ruleRows(ruleOf(basket)) });
+  const isRuleTold = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [
     {
+      about: 'invested',
       title: $st('bot_grid_confirm_invest'),
       value: num(basket.totalInvest, { precision: 8, coin: coinName(bot.quote) }),
       action: 'add',
@@ -201,7 +196,7 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
       action: 'basket',
     },
     ...startPrices(bot),
-    ...rules.map((row) => ({ ...row, action: 'rule' })),
+    ...rules.map((row) => ({ ...row, value: isRuleTold ? row.value : unknown, action: 'rule' })),
     ...basketStops(bot),
   ];
 };

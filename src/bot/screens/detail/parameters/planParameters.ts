@@ -14,7 +14,12 @@ export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
     const of = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);
     return [
       { title: of($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
-      { title: of($st('recurring_each')), value: num(amount, { coin }), action: 'plan' },
+      {
+        about: 'each',
+        title: of($st('recurring_each')),
+        value: num(isPositive(amount) ? amount : undefined, { coin }),
+        action: 'plan',
+      },
       {
         title: of($st('recurring_price_limit')),
         value: isPositive(priceLimit) ? num(priceLimit, { coin }) : $st('not_set'),

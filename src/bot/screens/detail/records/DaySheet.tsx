@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import {
+  countText,
   type Day,
   earnsByTrades,
   idOfDay,
@@ -35,13 +36,12 @@ const questionOf = ({ bot, day }: Props) => ({
 
 /** All that the records below have brought: while the day goes on, more comes. */
 const Sum = ({ bot, day }: Props) => {
-  const { $st } = useTranslators();
   const { listData } = useDays(bot, true);
-  const { profit, coin, count } = listData?.find((latest) => idOfDay(latest) === idOfDay(day)) ?? day;
+  const latest = listData?.find((one) => idOfDay(one) === idOfDay(day)) ?? day;
   return (
     <RecordsHeader
-      title={$st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count })}
-      total={<Gain amount={profit} coin={coinName(coin)} />}
+      title={countText(bot, latest)}
+      total={<Gain amount={latest.profit} coin={coinName(latest.coin)} />}
     />
   );
 };

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
+import { countText, type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
 import { coinName } from '@/bot/card/figureTexts';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -18,7 +18,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
-  const { time, coin, profit, rate, count } = day;
+  const { time, coin, profit, rate } = day;
   const areTrades = earnsByTrades(bot);
   // By what it has earned would tell the settings that its leader hides.
   const isTold = !(bot.isPublished && hidesSettings(bot));
@@ -32,9 +32,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
     >
       <View style={style.words}>
         <Text style={style.date}>{month_day(time)}</Text>
-        <Text style={style.quiet}>
-          {$st(areTrades ? 'bot_records_day_trades' : 'bot_records_day_payments', { count })}
-        </Text>
+        <Text style={style.quiet}>{countText(bot, day)}</Text>
       </View>
       <View>
         <Gain amount={profit} coin={coinName(coin)} />

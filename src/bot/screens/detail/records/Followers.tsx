@@ -9,8 +9,8 @@ import { ListButton } from '@/component/choice/ListButton';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, numberOf, textOf, figureTextOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -19,7 +19,7 @@ import { RecordsHeader } from './RecordsHeader';
 
 const toFollower = (data: Data) => ({
   name: textOf(data.user_id) ?? '',
-  time: numberOf(data.create_time),
+  time: timeOf(data.create_time),
   investment: textOf(data.investment),
   profit: textOf(data.profit),
 });
@@ -46,8 +46,8 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
 
 const orders = [
   { title: 'bot_records_newest', by: ({ time }: Follower) => time },
-  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => Number(investment ?? 0) },
-  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => Number(profit ?? 0) },
+  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => numberOf(investment) },
+  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => numberOf(profit) },
 ] as const;
 
 /** Who copies a bot. */
@@ -98,7 +98,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
   );
 };
 
-const toShare = (data: Data) => ({ time: numberOf(data.create_time), amount: textOf(data.amount) ?? '0' });
+const toShare = (data: Data) => ({ time: timeOf(data.create_time), amount: figureTextOf(data.amount) });
 type Share = ReturnType<typeof toShare>;
 const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 

@@ -5,14 +5,14 @@ import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/list/RecordCard';
 import { queryGridReinvestList } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given } from '@/trade_api/requests';
+import { type Data, figureTextOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toReinvestment = (record: Data) => ({
-  time: numberOf(record.create_time),
-  amount: textOf(record.invest_amount ?? record.quote_investment) ?? '0',
+  time: timeOf(record.create_time),
+  amount: figureTextOf(record.invest_amount ?? record.quote_investment),
 });
 type Reinvestment = ReturnType<typeof toReinvestment>;
 

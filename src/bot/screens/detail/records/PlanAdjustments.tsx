@@ -8,7 +8,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { adjustRecordListAPI } from '@/bot/futuresGrid/records/adjustments';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { MarginRecordsItem } from './funds/MarginRecordsItem';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
@@ -21,7 +21,7 @@ const toAdjustment = (record: Data) => ({
   amount: textOf(record.per_volume),
   /** 0: it was taken away. */
   priceLimit: textOf(record.price_limit),
-  time: numberOf(record.create_time),
+  time: timeOf(record.create_time),
 });
 export type Adjustment = ReturnType<typeof toAdjustment>;
 

@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
-import { gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
@@ -26,7 +26,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
     gain($st('bot_card_total'), isKnown ? side.totalProfit : undefined, quote, side.totalProfitPercent),
     gain($st('bot_card_grid_profit'), side.gridProfit, quote),
     gain($st('bot_card_floating'), isKnown ? side.unRealizedProfit : undefined, quote),
-    money($st('bot_card_invested'), side.initQuoteAmount, quote),
+    invested(side.initQuoteAmount, quote),
     said($st('bot_leverage_title'), side.leverage ? `${num(side.leverage)}x` : undefined),
     ...(hidesRanges(bot)
       ? []

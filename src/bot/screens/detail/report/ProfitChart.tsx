@@ -5,8 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { num, percentText, unknown } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
-import { profitCurve } from '@/bot/detail/profitCurve';
-import { profitOf } from '@/bot/detail/profits';
+import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
+import { gainOf, profitOf } from '@/bot/detail/profits';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -24,7 +24,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const [touched, setTouched] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
-  const points = profitCurve(chart, bot);
+  const points = drawnPoints(profitCurve(chart, bot));
   const last = points.at(-1);
   if (!last) return null;
 
@@ -34,7 +34,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
   const { time_block, balance, profit, balancePercent, transactions } = shown;
   // Without its curve and its prices, a bot is only known to have begun with nothing.
-  const isKnown = chart !== undefined || points.length > 1;
+  const isKnown = points.length > 1 || (chart !== undefined && !Number.isNaN(gainOf(bot)?.profit ?? 0));
   const counted = recordsOf(bot).find(({ key }) => counts.has(key));
   const told =
     profitOf(orderType).curve === 'worth'

@@ -76,6 +76,12 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const isPair = hasTwoPrices(subject, kind);
   const isCount = countsTrades(subject, kind);
   const problem = stopProblem(draft, subject);
+  const set = () => {
+    // The price has moved on since this was drawn.
+    const latest = props.subject();
+    if (stopProblem(draft, latest) === undefined) onEnterBack(stopResult(draft, latest));
+    else change({});
+  };
   const isEmpty = !level.value && !(isPair && high.value);
   const ways = {
     price: countsTrades(subject, GridStopType.price)
@@ -102,7 +108,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         ...(onReset ? [{ text: $st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
         {
           text: $st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
-          onPress: () => onEnterBack(stopResult(draft, subject)),
+          onPress: set,
           loading: isBusy,
           disabled: isEmpty || problem !== undefined,
         },

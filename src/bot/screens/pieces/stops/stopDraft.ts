@@ -67,18 +67,17 @@ export interface StopSubject {
   trades: number;
   /** By what its trades earn, while that can be told. */
   neutral?: NeutralGrid;
-  /** What the bot has gained so far, and what that is of its investment; nothing before it has begun. */
+  /** What the bot has gained so far, and what that is of its investment: NaN while nobody knows, nothing before it has begun. */
   profit?: { amount: string; ratio: string };
 }
 
 /** What a valued record has gained, as a stop is compared with it. */
 export const profitOf = (
   gained: { totalProfit: number; totalProfitPercent: number } | undefined,
-): StopSubject['profit'] =>
-  gained && {
-    amount: new SafeDecimal(gained.totalProfit).toFixed(),
-    ratio: new SafeDecimal(gained.totalProfitPercent).div(100).toFixed(),
-  };
+): StopSubject['profit'] => ({
+  amount: new SafeDecimal(gained?.totalProfit ?? Number.NaN).toFixed(),
+  ratio: new SafeDecimal(gained?.totalProfitPercent ?? Number.NaN).div(100).toFixed(),
+});
 
 const isNeutral = ({ trend }: Pick<StopSubject, 'trend'>) => trend === GridFuturesTrend.no_trend;
 export const hasTwoPrices = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
@@ -90,11 +89,14 @@ const { limit: atLimit } = GridFuturesTPSLCloseOrderType;
 
 const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
-/** Whether the bot's profit is where the stop would end it: at once. */
-const isReached = (draft: StopDraft, { side, profit }: StopSubject): boolean => {
+/** Why a stop by profit would end the bot at once, or could. */
+const profitProblem = (draft: StopDraft, { side, profit }: StopSubject): string | undefined => {
   const isRatio = draft.kind === GridStopType.profit_ratio;
   const now = isRatio ? new SafeDecimal(profit?.ratio).times(100) : new SafeDecimal(profit?.amount);
-  return side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
+  if (now.isNaN()) return $st('bot_error_unknown');
+  const isReached =
+    side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
+  return isReached ? $st('running_stop_profit_reached') : undefined;
 };
 
 const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject): string | undefined => {
@@ -156,8 +158,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
     return $st('input_number_greater_than_0');
   const wrongDelay = delayProblem(draft, subject);
   if (wrongDelay) return wrongDelay;
-  if (kind !== GridStopType.price)
-    return isReached(draft, subject) ? $st('running_stop_profit_reached') : undefined;
+  if (kind !== GridStopType.price) return profitProblem(draft, subject);
   if (countsTrades(subject, kind))
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined

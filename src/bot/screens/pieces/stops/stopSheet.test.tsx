@@ -5,7 +5,7 @@ import { gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { draftOf } from './draftOf';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
@@ -83,4 +83,24 @@ test('the take-profit of a neutral grid tells what its trades stand for', async 
   // Ten trades more, each of 10 dollars a coin less two fees.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
   expect(screen.getByText('140 / 160')).toBeTruthy();
+});
+
+test('a stop that the price has passed since it was typed is not set', async () => {
+  const onEnterBack = vi.fn();
+  let currentPrice = '150';
+  const Sheet = () => (
+    <GridFuturesTPSLSetContainer
+      subject={() => ({ side: 'sl', trend: 'long', top: '200', bottom: '100', currentPrice, trades: 0 })}
+      initial={draftOf(gridOf({ loss_stop: '140' }), 'sl')}
+      shown={useSymbolWithDefault('BTC.PERP/USDT')}
+      coin="USDT"
+      onEnterBack={onEnterBack}
+      onCancel={() => {}}
+    />
+  );
+  render(<Sheet />);
+  currentPrice = '139';
+  await userEvent.click(screen.getByText('Set stop-loss'));
+  expect(onEnterBack).not.toHaveBeenCalled();
+  expect(screen.getByRole('button', { name: 'Set stop-loss' }).getAttribute('aria-disabled')).toBe('true');
 });

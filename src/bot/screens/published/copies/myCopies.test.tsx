@@ -1,6 +1,6 @@
 import { act, render, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { firstValueFrom, from } from 'rxjs';
+import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
@@ -10,14 +10,16 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
-import type { Data } from '@/trade_api/orders/fields';
-import { type Fields, hosts, rawToken, sendChange } from '@/trade_api/requests';
+import { dataOf } from '@/network/answer/fields';
+import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
 import MyCopies from './MyCopies';
 
 exchangeForTests();
 
 const lead = (path: string, body: Fields, options = {}) =>
-  firstValueFrom(sendChange<Data>(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options));
+  firstValueFrom(
+    sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(dataOf)),
+  );
 
 test('a follower hears once of the last money that the leader has moved, goes along, and closes the copy', async () => {
   SymbolDataProvider.init();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { unknown } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -38,7 +39,9 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           </Text>
           <TagView>{st(best.base.endsWith('.PERP') ? 'bot_tab_futures' : 'bot_tab_spot')}</TagView>
         </View>
-        <Text style={style.text}>{st('rank_market_gaining', { gaining, bots })}</Text>
+        <Text style={style.text}>
+          {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
+        </Text>
         <Gaining {...market} />
       </View>
       <Gain bot={best} />

@@ -8,6 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isCopyType } from '@/bot/card/pageOfBot';
 import { botInWork } from '@/bot/change/changeBot';
 import {
   type KeptOffer,
@@ -167,7 +168,7 @@ export default function GridOrderShareSettings() {
       key={userId}
       bot={{ id: bot.id, orderType: bot.type }}
       title={pageTitle}
-      isCopy={copyType === 'copy_trade'}
+      isCopy={isCopyType(copyType)}
       qrVisible={qrVisible}
     />
   ) : (

@@ -1,7 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { View } from 'react-native';
-import { map } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
@@ -18,6 +18,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { drawView } from '@/platform/drawView';
@@ -45,6 +46,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
   const [isSent, setSent] = useState(false);
+  const [isOpen, setOpen] = useState(false);
   const picture = useRef<View>(null);
   useAskToLeave(text.trim() !== '' && !isSent, isBusy ? sendingText() : undefined);
   const showSent = useEffectEvent(() =>
@@ -73,9 +75,12 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     setBusy(true);
     try {
       const data = await pictureData(await drawView(picture.current, layouts[name]));
+      // Most of what is sent goes first: where that fails, nobody can follow the bot yet.
+      const address = await firstValueFrom(uploadPicture({ data }));
       // Its terms hold before anybody hears of it.
       if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
-      const pictures = uploadPicture({ data }).pipe(map((address) => [address]));
+      setOpen(true);
+      const pictures = of([address]);
       if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
       toast(st('share_post_done'));
       setSent(true);
@@ -98,6 +103,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
         />
       }
     >
+      {isOpen && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
         ref={picture}
         data={botPoster(bot, { isSecret: isHidden || hidesSettings(bot), curve: poster.data.curve })}

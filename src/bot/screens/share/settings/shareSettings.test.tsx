@@ -60,7 +60,7 @@ test('a copy has no terms of its own, and what cannot be read can be asked for a
     kind: 'errorCode',
     times: 1,
   });
-  const { user } = await open({ copyType: 'copy_trade' });
+  const { user } = await open({ copyType: 'rebalance_copy_trade' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
   const hide = await screen.findByRole<HTMLInputElement>('switch', { name: 'Hide the settings' });
   await waitFor(() => expect(hide.disabled).toBe(true));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { FormError } from '@/component/form/FormError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -38,7 +39,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   if (!info || !redemption)
     return (
       <SheetFrame title={$st('dual_leave')} onClose={onDone}>
-        <PageToCome isLoading={!error} onRetry={refetch} />
+        <PageToCome isLoading={!error && !redemption} onRetry={refetch} />
       </SheetFrame>
     );
 
@@ -52,6 +53,8 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
+  // What its leader gets may not be known.
+  const isUnknown = isNow && received.isNaN();
   const leave = async () => {
     if (!isNow) {
       onDone();
@@ -70,6 +73,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           text: isNow
             ? $st('dual_leave_amount', { amount: money(received, coin, decimals) })
             : $st('dual_next'),
+          disabled: isUnknown,
           loading: isBusy,
           onPress: () => void leave(),
         },
@@ -104,6 +108,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             }}
           />
         )}
+        {isUnknown && <FormError text={$st('dual_leave_unknown')} />}
       </View>
     </SheetFrame>
   );

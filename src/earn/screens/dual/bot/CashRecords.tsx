@@ -8,7 +8,7 @@ import { useRecord } from '../../../dual/bot/rounds';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
 
-const kinds: Readonly<Record<DualTrade['type'], PlainMessageId>> = {
+const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessageId>> = {
   open: 'dual_bot_cash_open',
   close: 'dual_bot_cash_close',
   revoke: 'dual_bot_cash_revoke',
@@ -28,7 +28,7 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
       {({ type, coin, amount, time }) => (
         <View key={`${type} ${time}`} style={style.row}>
           <View style={style.words}>
-            <Text style={style.text}>{$st(kinds[type])}</Text>
+            <Text style={style.text}>{type === 'unknown' ? '--' : $st(kinds[type])}</Text>
             <Text style={style.time}>{date(time)}</Text>
           </View>
           <Text style={style.amount}>{isHidden ? HIDDEN_TEXT : money(amount, coin)}</Text>

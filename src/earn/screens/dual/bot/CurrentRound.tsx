@@ -9,6 +9,7 @@ import {
   TrueDCAutoStrategyState,
 } from '../../../dual/bot/autoTerms';
 import { receivedFrom } from '../../../dual/bot/cardFigures';
+import { phaseOf } from '../../../dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
 import { DualInvestmentStatus, DualSettlementStatus } from '../../../dual/terms';
 import { useHideBalance } from '../../../views/useHideBalance';
@@ -52,6 +53,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
     return say($st('dual_bot_searching'), $st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
+  const phase = phaseOf(round);
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
   const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED;
   const when = isEnding ? $st('dual_bot_settling') : $st('dual_bot_round_ends', { date: end, left });
@@ -62,7 +64,9 @@ export const CurrentRound = ({ bot, price }: Props) => {
         <Text role="heading" style={style.title}>
           {title(round)}
         </Text>
-        <Text style={style.about}>{isPlaced ? when : $st('dual_order_placing')}</Text>
+        <Text style={style.about}>
+          {phase === 'unknown' ? '--' : isPlaced ? when : $st('dual_order_placing')}
+        </Text>
       </View>
       <Outcomes
         type={round.dual_type}

@@ -81,7 +81,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
           value={text}
           onChange={setText}
           coin={nameOf(coin)}
-          most={most?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()}
+          most={most?.isNaN() ? undefined : most?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()}
           problem={problem}
           hint={
             way === 'in'

@@ -24,7 +24,9 @@ import { TransferNotice } from './TransferNotice';
 const Worth = ({ id }: { id: string }) => {
   const { $st } = useDualWords();
   const { increase, decrease } = useTheme();
-  const values = (useWorthLine(id)?.list ?? []).map(({ amount }) => Number(amount));
+  const values = (useWorthLine(id)?.list ?? [])
+    .map(({ amount }) => amount)
+    .filter((amount) => !Number.isNaN(amount));
   const [first = 0, last = 0] = [values[0], values.at(-1)];
   // A level line tells nothing.
   if (new Set(values).size < 2) return null;

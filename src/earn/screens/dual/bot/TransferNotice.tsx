@@ -22,7 +22,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
-  if (!type) return null;
+  if (!type || type === 'unknown') return null;
   const [text, question] = texts[type];
   const shown = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
   const cancel = () =>

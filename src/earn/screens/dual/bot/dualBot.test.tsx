@@ -1,6 +1,6 @@
 import { act, screen, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { firstValueFrom, map } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
@@ -79,6 +79,17 @@ test('leaving early shows first what it pays', async () => {
   await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
   await screen.findByText('The money is on its way');
   expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('nobody leaves a copy without knowing what is left after its leader has got a part', async () => {
+  const { order } = DCAutoApi;
+  const read = (id: string) =>
+    order(id).pipe(map((bot) => ({ ...bot, copy_from: '7', share_ratio: undefined })));
+  vi.spyOn(DCAutoApi, 'order').mockImplementation(read);
+  const { choose } = await openBot();
+  await choose('Leave early');
+  await screen.findByText(/^What you would get isn't known right now/);
+  expect(screen.getByRole('button', { name: /^Leave with/ })).toHaveProperty('disabled', true);
 });
 
 test('in the last hour of an investment it is too late to leave', async () => {

@@ -13,6 +13,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
+import type { SupportedPair } from '../../../dual/bot/autoRequests';
 import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { listStateOf } from '../../../dual/questions';
@@ -36,15 +37,15 @@ import { StrategyStep } from './StrategyStep';
 import { useAsOf, useOffer } from './useOffer';
 
 /** By what each kind of bot finds its price, in a word: the usual ones first. */
-const ways: Record<DCAutoSubOrderType, PlainMessageId> = {
+const ways = {
   price_limit: 'dual_way_price',
   price_limit_market_bound: 'dual_way_percent',
   price_limit_bound: 'dual_way_range',
   target_return: 'dual_way_rate',
   cycle_buy: 'dual_way_price',
   adv_cycle_buy: 'dual_way_percent',
-};
-const kinds = Object.keys(ways) as DCAutoSubOrderType[];
+} as const satisfies Partial<Record<DCAutoSubOrderType, PlainMessageId>>;
+const kinds = Object.keys(ways) as (keyof typeof ways)[];
 
 interface Form {
   kind: DCAutoSubOrderType;
@@ -71,6 +72,13 @@ const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
   };
 };
 
+/** A link can name any coins, and leaves out with which of them one pays. */
+const offeredPair = (pair: Pair, offered: readonly SupportedPair[] = []): Pair | undefined => {
+  const { currencies = [] } = offered.find((known) => idOf(known) === idOf(pair)) ?? {};
+  const currency = currencies.includes(pair.currency) ? pair.currency : currencies[0];
+  return currency === undefined ? undefined : { ...pair, currency };
+};
+
 const goals = ['dual_goal_buy', 'dual_goal_sell', 'dual_goal_both'] as const;
 const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> => {
   if (goal === 2) return { kind: 'cycle_buy', side: DualCoinType.currency };
@@ -90,9 +98,7 @@ const StrategyForm = (start: StrategyStart) => {
   const [form, setForm] = useState(() => formOf(start, lastPair));
   const { kind, side, from, typed } = form;
   const { data: offered } = useDualAutoSupportsCoins();
-  // A link can name any coins.
-  const isOffered = from || offered?.some((known) => idOf(known) === idOf(form.pair));
-  const pair = isOffered ? form.pair : lastPair;
+  const pair = from ? form.pair : (offeredPair(form.pair, offered) ?? lastPair);
   const { isCycle } = strategies[kind];
   const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
   const first = useAsOf(idOf(pair), latest);

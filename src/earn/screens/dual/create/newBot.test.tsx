@@ -122,3 +122,8 @@ test('a late answer never stands in another form', async () => {
   await act(async () => letGo());
   expect(risen()).toBe(true);
 });
+
+test('a link that names two coins is about these two', async () => {
+  await open({ base: 'ETH', quote: 'BTC' });
+  expect(await screen.findByText((_, view) => view?.textContent === 'ETH / BTC')).toBeTruthy();
+});

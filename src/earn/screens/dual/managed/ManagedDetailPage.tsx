@@ -105,7 +105,7 @@ const Detail = ({ page, product }: Props) => {
         <Records page={page} product={product} />
       </ScrollView>
       <PageFoot style={style.foot}>
-        {canRedeem && Number(amount) > 0 && (
+        {canRedeem && Number(amount) !== 0 && (
           <VButton text={$st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
         )}
         <VButton

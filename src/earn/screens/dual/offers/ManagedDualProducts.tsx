@@ -29,7 +29,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
   const { base, currency, coin, apr, amount, invest_min } = product;
   const own = isHidden ? HIDDEN_TEXT : money(amount, coin);
   const about = () => {
-    if (Number(amount)) return $st('dual_managed_own_amount', { amount: own });
+    if (Number(amount) !== 0) return $st('dual_managed_own_amount', { amount: own });
     return takesMoney(product)
       ? $st('dual_managed_from', { amount: money(invest_min, coin) })
       : $st('dual_managed_closed');

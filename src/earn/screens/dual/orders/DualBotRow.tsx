@@ -4,7 +4,7 @@ import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
 import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
+import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { receivedFrom, totalOfBot } from '../../../dual/bot/cardFigures';
 import { sideOf } from '../../../dual/figures';
 import { strategies } from '../../../dual/strategies/strategies';
@@ -31,6 +31,8 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const { coin } = sideOf(bot, origin_dual_type);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
+  // A word that is new to the app doesn't say that it ends.
+  const isEnding = !isOver && !isSteady && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
   const invested = () => {
     if (sums?.investment === undefined) return '--';
     return isHidden ? HIDDEN_TEXT : money(sums.investment, coin);
@@ -64,7 +66,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
           ? $st('dual_ended_about', { date: soon(close_time) })
           : $st(strategies[sub_order_type].title[origin_dual_type])
       }
-      tag={!isOver && !isSteady && <TagView>{$st('dual_bot_ends')}</TagView>}
+      tag={isEnding && <TagView>{$st('dual_bot_ends')}</TagView>}
       action={isSteady ? { text: $st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
     >
       <FigureGrid figures={[{ title: $st('dual_order_invested'), value: invested() }, ...further()]} />

@@ -2,6 +2,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
+import { now } from '@/network/clock/now';
 import { backAtPrice } from '../../../dual/orders/atPrice';
 import { gainOf, outcomeOf } from '../../../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
@@ -61,7 +62,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
         },
         gain(),
       ];
-    if (phase === 'settling') return [{ title: $st('dual_order_pays'), value: '--' }];
+    if (phase !== 'placing' && phase !== 'running') return [{ title: $st('dual_order_pays'), value: '--' }];
     const back = backAtPrice(order, price);
     return [
       { title: $st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
@@ -72,7 +73,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     const { create_time, expire_time, redeem_time } = order;
     if (isTrial && phase === 'ready')
       return $st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectableUntil(order)) });
-    if (phase === 'placing' || phase === 'running')
+    if (phase === 'placing' || phase === 'running' || (phase === 'unknown' && expire_time > now()))
       return $st('dual_ends_about', { date: soon(expire_time) });
     const end = phase === 'cancelled' ? create_time : expire_time;
     return $st('dual_ended_about', { date: soon(redeem_time ?? end) });

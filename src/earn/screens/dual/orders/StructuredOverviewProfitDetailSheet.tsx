@@ -44,9 +44,9 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
         />
         <Text style={style.note}>{$st('structured_profit_note')}</Text>
         <Text style={style.notice}>
-          {$st('structured_profit_times', {
-            end: ended.localHour,
-            payment: paid.localHour,
+          {$st('structured_profit_due', {
+            end: ended.localTime,
+            payment: paid.localTime,
             zone: ended.zone,
           })}
         </Text>

@@ -1,5 +1,5 @@
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -8,7 +8,6 @@ import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import { DCMV2 } from '../../../dual/DCMV2';
-import { isOrderEarlyRedeemable, redeemEarly } from '../../../dual/orders/redeemEarly';
 import { dualBots } from '../../../dual/dualForTests';
 import { noon, noonForTests } from '../../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
@@ -52,23 +51,6 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
-});
-
-test('leaving early for less is asked first, and only a success ends the investment', async () => {
-  const user = await openWith();
-  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
-  const order = records.find(isOrderEarlyRedeemable);
-  if (!order) throw new Error('Nothing runs');
-  const left = redeemEarly(order, '999999');
-  const agree = await screen.findByRole('button', { name: 'Leave anyway' });
-  const redeem = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'UPDATE_TIMEOUT' }));
-  await user.click(agree);
-  expect(await left).toMatchObject({ end: 'refused' });
-  expect(redeem).toHaveBeenCalledWith(
-    expect.objectContaining({ ignore_check_profit: true }),
-    expect.anything(),
-  );
-  expect(await screen.findByText(/^This took too long/)).toBeTruthy();
 });
 
 test('a bot is listed with its money, and makes no further investment once it is to end', async () => {

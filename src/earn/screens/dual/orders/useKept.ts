@@ -1,7 +1,7 @@
 import { getRoundArbitrageInterest } from '../../../dual/orders/cycle';
 import { outcomeOf } from '../../../dual/orders/comesBack';
 import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
-import type { DualOrder } from '../../../dual/terms';
+import { type DualOrder, isBeingPlaced } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 import { useOwnMoney } from '../useOwnMoney';
 
@@ -13,6 +13,7 @@ export const useKept = (order: DualOrder): string => {
     const { profit, profitCoin } = getDualOrderConvertInfo(order, $num);
     return own(profit, profitCoin);
   }
+  if (isBeingPlaced(order)) return '--';
   const { display, unit } = getRoundArbitrageInterest(order);
   return own(display, unit);
 };

@@ -60,7 +60,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     <View style={styles.page}>
       <FilterBar
         filter={filter}
-        terms={terms}
+        terms={left}
         open={open}
         onPress={(kind) => setOpen(kind === open ? undefined : kind)}
       />

@@ -29,6 +29,7 @@ export const TrialPurchase = ({
         {
           text: $st('earn_invest_amount', { amount: shown }),
           loading: isBusy,
+          disabled: !(Number(amount) > 0),
           onPress: () => onInvest(amount),
         },
       ]}

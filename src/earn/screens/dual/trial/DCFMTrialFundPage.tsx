@@ -59,10 +59,7 @@ const past = {
   key: [...dualOrderKey, 'trials'],
   ask: (page_token?: string) =>
     DCMV2.queryActivityRecordsHistory(20, page_token).pipe(
-      map(({ records, has_more, next_token }) => ({
-        rows: records,
-        next: has_more ? next_token : undefined,
-      })),
+      map(({ records, next_token }) => ({ rows: records, next: next_token })),
     ),
 };
 

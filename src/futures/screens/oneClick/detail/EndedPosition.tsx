@@ -4,6 +4,7 @@ import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { leverageText } from '../../../account/leverageText';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import {
@@ -28,6 +29,12 @@ const stateOf = (order: OneClickPosition) => {
   if (isCalledOff(order)) return 'one_click_called_off';
   return order.reason_by === 'TAKEOVER' ? 'label_liq' : 'one_click_closed';
 };
+
+/** The servers look through its figures for a moment. */
+const tipOf = ({ reason_by }: OneClickPosition) =>
+  reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
+    ? 'simple_futures_order_cancel_tips'
+    : 'simple_futures_order_settling_tips';
 
 const useFigures = (order: OneClickPosition): Figure[] => {
   const { $st, $num } = useTranslators();
@@ -61,7 +68,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
       value: Number(quantity) ? `${$num(quantity)} ${shown.baseDisplay}` : '--',
     },
     invest,
-    { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+    { title: $st('futures_leverage'), value: leverageText(order.leverage) },
     { title: $st('position_avg_price'), value: average(entry) },
     { title: $st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
     ended,
@@ -94,6 +101,7 @@ export const EndedPosition = ({
       note={$st(stateOf(order))}
       aside={!isCalledOff(order) && <Gain order={order} />}
       figures={useFigures(order)}
+      tip={order.is_settling ? $st(tipOf(order)) : undefined}
       actions={actions}
     />
   );

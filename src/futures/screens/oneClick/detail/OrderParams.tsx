@@ -62,7 +62,7 @@ export const OrderParams = ({ order }: TabProps) => {
             { title: $st('one_click_slippage'), value: slippageText(slippage) },
             {
               title: $st('sf_copy_share'),
-              value: givenShare > 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
+              value: givenShare !== 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
             { title: $st('order_note_label'), value: isEnded ? note : undefined },
           ]}

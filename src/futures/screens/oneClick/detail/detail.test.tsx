@@ -8,7 +8,6 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
 import { openOneClick } from '../../../open/openOneClick';
 import { useActiveOrder } from '../../../oneClick/orderLists';
 import { moveMarginOneClick } from '../../../margin/marginOneClick';
@@ -37,7 +36,7 @@ const begin = async () => {
   const money = { investInfo: { invest: '100' }, available: '1000' };
   const end = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
+  const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
   return { sandbox, id: end.reply.hm_order_id, read };
 };
 

@@ -10,7 +10,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { type Data, flagOf, timeOf } from '@/network/answer/fields';
 import {
   type MoneyRecord,
   type PositionStep,
@@ -48,7 +48,7 @@ const stepNames: Record<PositionRecordType, PlainMessageId> = {
 const nameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
   if (type === 'ADD_POSITION' && status === 'FAILED') return 'futures_lite_add_position_failed';
   if (type === 'ADD_POSITION' && status === 'PART_SUCCESS') return 'futures_lite_add_position_part_success';
-  return type && stepNames[type];
+  return type === 'unknown' ? undefined : stepNames[type];
 };
 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
@@ -109,7 +109,7 @@ export const StepRecords = ({ order }: TabProps) => {
   );
 };
 
-const timeOf = ({ time }: MoneyRecord) => String(time);
+const dateOf = ({ time }: MoneyRecord) => String(time);
 
 /** What holding the position has brought and cost. */
 export const FundingRecords = ({ order }: TabProps) => {
@@ -120,7 +120,7 @@ export const FundingRecords = ({ order }: TabProps) => {
       list={useFundingFees(order.hm_order_id)}
       about={$st('one_click_detail_funding_about')}
       none={$st('one_click_detail_funding_none')}
-      keyOf={timeOf}
+      keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard
@@ -142,7 +142,7 @@ export const MarginRecords = ({ order }: TabProps) => {
       list={useMarginMoves(order.hm_order_id)}
       about={$st('one_click_detail_margin_about')}
       none={$st('margin_transfer_no_data')}
-      keyOf={timeOf}
+      keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard
@@ -178,12 +178,12 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const exitText = useExitText(shown, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
   const exit = shownExit(order, readPart(record));
-  const isPart = record.is_partial === true;
+  const isPart = flagOf(record.is_partial);
   const state = exitStates[String(record.status)];
   return (
     <RecordCard
       title={$st(exitNames[kind][isPart ? 'part' : 'whole'])}
-      time={numberOf(record.create_time)}
+      time={timeOf(record.create_time)}
       value={<Text style={style.state}>{state ? $st(state) : '--'}</Text>}
     >
       <ParamsList

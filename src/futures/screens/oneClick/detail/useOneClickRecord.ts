@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { filter, map } from 'rxjs';
+import { filter } from 'rxjs';
+import { idOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { type OneClickPosition, transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickMessages, useActiveOrder } from '../../../oneClick/orderLists';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 
@@ -13,13 +14,13 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const { data, error, isFetching, refetch } = useQuery({
     // Once it has run here, an earlier answer tells nothing of its end.
     key: ['oneClickOrder', hm_order_id, last !== undefined],
-    ask: () => OneClickAPI.getOrder({ hm_order_id }).pipe(map(transferOrderAPIToUI)),
+    ask: () => OneClickAPI.getOrder({ hm_order_id }),
     enabled: isActive && !running,
   });
   useEffect(() => {
     // The figures of an ended position become final a little later.
     const settling = oneClickMessages
-      .pipe(filter((message) => message.hm_order_id === hm_order_id && message.status !== 'open'))
+      .pipe(filter((message) => idOf(message.hm_order_id) === hm_order_id && message.status !== 'open'))
       .subscribe(() => void refetch());
     return () => settling.unsubscribe();
   }, [hm_order_id, refetch]);

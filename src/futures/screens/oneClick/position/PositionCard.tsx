@@ -10,6 +10,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { leverageText } from '../../../account/leverageText';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
@@ -99,7 +100,7 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
 const useFigures = ({ order, isActive }: Props): Figure[] => {
   const { $st, $num } = useTranslators();
   const { pair, shown, coin } = useOneClickPair(order);
-  const quantity = sizesOf(order, pair).toShown(order.position_qty);
+  const quantity = sizesOf(order, pair).toShown(order.position_qty ?? heldBy(order).toFixed());
   const average = order.active_position_avg_price_for_ui;
   return [
     ...useOpeningFigures(order),
@@ -156,13 +157,17 @@ export const PositionCard = ({ order, isActive }: Props) => {
       <MarginTip order={order} isActive={isFollowed} />
       <OneClickTradeCard
         order={order}
-        note={isPartly ? $st('orders_filled_partly') : `${Number(order.leverage)}x`}
+        note={isPartly ? $st('orders_filled_partly') : leverageText(order.leverage)}
         aside={<Gain order={order} isActive={isFollowed} />}
         figures={useFigures({ order, isActive: isFollowed })}
         actions={[
-          { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
-          second,
-          { text: $st('one_click_more'), onPress: () => openPositionMenu(order) },
+          ...(order.isSideUnknown
+            ? []
+            : [
+                { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
+                second,
+                { text: $st('one_click_more'), onPress: () => openPositionMenu(order) },
+              ]),
           {
             text: $st('future_operation_close_position'),
             onPress: () => openCloseSheet(order),

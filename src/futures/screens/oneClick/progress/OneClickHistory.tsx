@@ -5,7 +5,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 import { EndedPosition } from '../detail/EndedPosition';

@@ -1,3 +1,4 @@
+import { leverageText } from '../../../account/leverageText';
 import { isWaitingTriggerOrder, movedInto } from '../../../oneClick/figures';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
@@ -68,13 +69,13 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
             ? `${$num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`
             : '--',
         },
-        { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+        { title: $st('futures_leverage'), value: leverageText(order.leverage) },
         { title: $st('futures_take_profit'), value: exitText(tp) },
         { title: $st('futures_stop_loss'), value: exitText(sl) },
         ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[
-        { text: $st('exits_button'), onPress: setExits, isBusy },
+        ...(order.isSideUnknown ? [] : [{ text: $st('exits_button'), onPress: setExits, isBusy }]),
         {
           text: $st('button_cancel'),
           onPress: () => void cancel(),

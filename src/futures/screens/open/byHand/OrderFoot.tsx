@@ -99,7 +99,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   });
   const send = useSteady(() => void submit());
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
-    if (value === undefined) return `-- ${symbol.quoteDisplay}`;
+    if (new SafeDecimal(value ?? Number.NaN).isNaN()) return `-- ${symbol.quoteDisplay}`;
     const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
     return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
   };
@@ -121,6 +121,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const liquidationText = () => {
     if (!hasAmount || !figures || entry.isClosing) return '--';
     const price = figures.liquidationPrice;
+    if (price.isNaN()) return '--';
     // Never shown as farther away than it is.
     const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
     return price.greaterThan(0)

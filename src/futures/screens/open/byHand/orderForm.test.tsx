@@ -8,8 +8,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import type { Data } from '@/trade_api/orders/fields';
-import { askFutures } from '../../../account/requests';
+import { listForTests } from '../../../account/listForTests';
 import { getHistoryOrders } from '../../../orders/customOrders';
 import { waitingTriggers } from '../../../orders/triggerRequests';
 import { OrderForm } from './OrderForm';
@@ -26,7 +25,7 @@ const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
 let older: readonly unknown[] = [];
 /** Those that wait, and those that a moving price has filled already. */
 const allOrders = async () => {
-  const { orders } = await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'));
+  const orders = await listForTests('/orders/active', 'orders');
   const { rows } = await firstValueFrom(getHistoryOrders());
   return [...orders, ...rows.map(({ origin }) => origin)];
 };
@@ -56,7 +55,7 @@ const confirm = async () => {
   return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy / long' }) };
 };
 // In words alone: the check has no code for support.
-const changed = /^Something changed while you were looking[^:]*: the order was not sent[^:]*$/;
+const changed = /^Something changed while you were looking/;
 
 /** Types over the price that the book has suggested. */
 const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {

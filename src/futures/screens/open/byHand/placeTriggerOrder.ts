@@ -1,12 +1,12 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { type Check, Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
 import { CalculateUtils } from '../../../account/CalculateUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../../orders/triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../orders/triggerForm';
-import { futuresOrderInWork, isTradedAsSaid } from '../../../open/createFutureOrder';
+import { checkSettings, futuresOrderInWork } from '../../../open/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '../../../open/futuresOrder';
 import { queryPrice } from '../../../open/stillAsSeen';
 import { verifyFuturesOrder } from '../../../open/verifyFuturesOrder';
@@ -20,7 +20,7 @@ interface Choice {
 interface Answers {
   /** How the user confirms an order that the server holds. */
   verify: CreateOrderVerify;
-  check: () => Observable<boolean> | undefined;
+  check: Check;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   /** Sets what the order must not stand without, also when it is only seen after an unknown end. */
   guard?: (created: CreatedTrigger) => void;
@@ -49,20 +49,22 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
         currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
         guards: [],
       };
-      const error = checkTriggerForm(waiting, terms);
-      if (error) throw error;
-      // It must be able to trade as it stands, once its price is there: however far that is.
-      verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
-      const question = check();
-      if (question) await tools.ask(question);
       const request = triggerRequestOf(waiting, terms);
+      await tools.check(async () => {
+        const error = checkTriggerForm(waiting, terms);
+        if (error) throw error;
+        // It must be able to trade as it stands, once its price is there: however far that is.
+        verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
+        const [currentPrice = terms.currentPrice] = await Promise.all([
+          firstValueFrom(queryPrice(symbol, trigger.priceType)),
+          checkSettings(form),
+        ]);
+        // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
+        const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
+        if (trigger_type !== request.trigger_type) throw new Outdated();
+      });
+      await tools.check(check);
       if (confirm) await tools.ask(confirm(request));
-      // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
-      const currentPrice =
-        (await firstValueFrom(queryPrice(symbol, trigger.priceType))) ?? terms.currentPrice;
-      const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
-      if (trigger_type !== request.trigger_type || !(await isTradedAsSaid(form)))
-        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
       const created = await sendTrigger(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         onSeenLate: guard,

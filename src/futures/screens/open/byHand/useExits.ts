@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { type Doubt, Outdated } from '@/component/change/checks';
 import { useSteady } from '@/component/view/useSteady';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -8,14 +9,17 @@ import {
   atPrice,
   type Exit,
   type ExitMode,
+  type ExitProblem,
   type Exits,
   isSet,
   noExits,
   priceOf,
   problemOf,
 } from '../../../exits/exit';
-import { setByHand, type Target } from '../../../exits/setByHand';
-import { useOrderHolding } from '../../../exits/useHolding';
+import { guardOrder } from '../../../exits/guardOrder';
+import type { Target } from '../../../exits/setByHand';
+import { useOrderHoldings } from '../../../exits/useHolding';
+import { isPriceAsSeen, pricesOfNow } from '../../../open/stillAsSeen';
 import type { FilledForm } from '../../../open/fillForm';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
@@ -23,6 +27,13 @@ const loadSheet = () => import('./ExitSheet');
 
 /** Orders whose take-profit and stop-loss were sent. */
 const guarded = new Set<string>();
+
+const sides = ['BUY', 'SELL'] as const;
+
+const throwWrong = (problems: readonly (ExitProblem | undefined)[]) => {
+  const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
+  if (wrong) throw wrong;
+};
 
 const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
@@ -43,7 +54,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
     liquidation: figures?.liquidationPrice.toFixed(),
   };
-  const holding = useOrderHolding(order);
+  const holdingAt = useOrderHoldings(order);
+  const holding = holdingAt();
   const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const askNearLiquidation = () =>
     AlertOb({
@@ -59,6 +71,17 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const change = (changed: readonly Exit[]) =>
     setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
+  /** The same for their prices, as they will be sent, held against the market of now. */
+  const problemsNow = async () => {
+    const { symbol: pair, curPrice, markPrice } = form;
+    const now = await pricesOfNow(pair, { curPrice, markPrice });
+    const latest = now.curPrice === undefined ? undefined : String(now.curPrice);
+    // At another price, those that were given as a return would bring another one: also where that price is better.
+    const isAsSeen = sides.every((way) => isPriceAsSeen(way, latest, curPrice));
+    if (entry.kind === 'market' && !isAsSeen) throw new Outdated();
+    const then = holdingAt({ latest, mark: now.markPrice });
+    return exits.filter(isSet).map((exit) => problemOf(atPrice(exit, holding), then));
+  };
   const openMore = useSteady(async () => {
     const { openExitsOfForm } = await loadSheet();
     openExitsOfForm({ order, exits, onEnter: change });
@@ -82,13 +105,17 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
-    check: () => {
-      const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
-      if (wrong) throw wrong;
+    check: async (): Promise<Doubt | void> => {
+      throwWrong(problems);
       // Without a price it would not be set, and the order would stand unguarded.
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
-      return problems.some(Boolean) ? askNearLiquidation() : undefined;
+      if (!isOn || !exits.some(isSet)) return undefined;
+      const latest = await problemsNow();
+      throwWrong(latest);
+      return [...problems, ...latest].some(Boolean)
+        ? { about: 'nearLiquidation', ask: askNearLiquidation }
+        : undefined;
     },
     isSet: isOn && exits.some(isSet),
     /** Sets them, once their order is placed. */
@@ -98,10 +125,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       if (id && guarded.has(id)) return;
       if (id) guarded.add(id);
       const target = { symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...created } as const;
-      void setByHand(
-        target,
-        exits.filter(isSet).map((exit) => atPrice(exit, holding)),
-      );
+      const isByValue = form.investSide !== 'base' && entry.kind !== 'grid' && created.orderId !== undefined;
+      void guardOrder(target, exits.filter(isSet), { holding, isByValue });
     },
     empty: () => setTyped(none),
   };

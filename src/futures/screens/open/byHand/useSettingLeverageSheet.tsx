@@ -5,6 +5,9 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { tellEnd } from '@/component/change/tellEnd';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { now } from '@/network/clock/now';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
 import { highLeverage, useLeverageConfigRow } from '../../../pair/leverageTiers';
@@ -27,12 +30,17 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     });
 
   const change = async (next: number) => {
+    const begin = now();
     const isAsked = next >= highLeverage && GetAppPreferences('settingLeverage');
     if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
-    await updateFutureLeverageV2(
+    const { end } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
       tellEnd(st('change_success_tip')),
     );
+    if (end === 'accepted')
+      DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {
+        duration: now() - begin,
+      });
   };
   const presentSettingLeverage = () => {
     if (leverage === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;

@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
-import { AlertOb } from '@/component/alert/AlertOb';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -59,12 +58,6 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, counted);
   const { createOrderVerify } = useCreateOrderCheck();
-  const askInRange = () =>
-    AlertOb({
-      title: st('futures_please_note'),
-      content: st('grid_trade_conform_tips'),
-      okText: st('trade_enter'),
-    });
 
   const latestAmount = useRef(entry.amount);
   useEffect(() => {
@@ -172,7 +165,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (problem) return toast(st(problem));
     await batchCreateCustomOrders(grid, {
       verify: createOrderVerify,
-      checks: [exits.check, () => (grid.willFilledPartial ? askInRange() : undefined)],
+      checks: [exits.check],
       confirm: shownFirst.grid(),
       guard: exits.isSet
         ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })

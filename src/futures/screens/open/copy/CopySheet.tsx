@@ -14,7 +14,6 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import {
   type Funding,
   isFundingFor,
@@ -55,7 +54,7 @@ interface Props {
 const useBonusRunning = (): boolean | undefined => {
   const { data, error } = useQuery({ key: ['oneClickStats'], ask: OneClickAPI.getStats });
   if (error) return false;
-  return data && recordsOf(data.results).some((row) => Number(row.running_bonus_count) > 0);
+  return data && data.some((row) => Number(row.running_bonus_count) > 0);
 };
 
 const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
@@ -75,7 +74,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
     given: given && isFundingFor(given, symbol) ? given : undefined,
     bonuses,
     hasRunning: useBonusRunning(),
-    minInvest: textOf(limit?.min_invest),
+    minInvest: limit?.min_invest,
   });
   // The advice is taken once. What the user has chosen or typed meanwhile stays, however late it comes.
   const [chosen, setChosen] = useState<Funding>();
@@ -183,7 +182,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
           investInfo={investInfo}
           share={typed.share}
           available={available}
-          investMax={textOf(limit?.max_invest)}
+          investMax={limit?.max_invest}
           onChange={(next, share) => {
             setTyped({ investInfo: next, share });
             setChosen(funding);

@@ -14,7 +14,6 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { textOf } from '@/trade_api/orders/fields';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
@@ -77,8 +76,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const latest = useTicker({ base, quote })?.latest;
   const tiers = useLeverageTiers(pair.symbol).data?.rows;
   const after =
-    check.data &&
-    (textOf(check.data.liquidate_price) ?? liquidationAfter(order, { added: amount, latest, tiers }));
+    check.data && (check.data.liquidate_price ?? liquidationAfter(order, { added: amount, latest, tiers }));
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);

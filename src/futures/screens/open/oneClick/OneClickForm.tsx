@@ -15,7 +15,7 @@ import {
   useAppPreferences,
   useFuturesOrderType,
 } from '@/trade_api/choices/appPreferences';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { type Funding, isFundingFor, mostLeverageWith, useFunding } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';

@@ -87,7 +87,7 @@ export const OpeningFoot = (props: Props) => {
   const advised = shown === symbol ? { BUY: bought, SELL: sold } : { BUY: sold, SELL: bought };
   const slippageOf = (opened: CustomOrderSide) => entry.slippage[opened] ?? advised[opened] ?? usualSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
-  const problems = sides.map(exitProblem);
+  const problems = sides.map((opened) => exitProblem(opened));
   // Exits by price fit one direction only: with a button for each, that is no fault.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
@@ -128,7 +128,10 @@ export const OpeningFoot = (props: Props) => {
   };
   const buttons = () => {
     if (!mayTrade) return <AccountButton />;
-    if (funding.source === 'own' && Number(available) === 0) return <TransferButton topUp={topUp} />;
+    // What is less than the coin's last decimal reads 0, and buys nothing.
+    const isEmpty =
+      available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
+    if (funding.source === 'own' && isEmpty) return <TransferButton topUp={topUp} />;
     return (
       <View style={hasBothButtons && style.both}>
         {sides.map((opened) => (

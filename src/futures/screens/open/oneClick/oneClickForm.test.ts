@@ -97,7 +97,7 @@ test.each([
 
 test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {
   const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
-  const [, stop] = sharedExitsOf({ ...held, quote_invest: '200', exits });
+  const [, stop] = sharedExitsOf({ ...held, qty_short: '0', quote_invest: '200', exits });
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
 });
 

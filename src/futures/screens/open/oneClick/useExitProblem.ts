@@ -1,17 +1,17 @@
 import { useStr } from '@/base/texts/translate';
 import { type Exit, isSet, problemOf } from '../../../exits/exit';
-import { type Opening, useOpeningHolding } from '../../../exits/useHolding';
+import { type Opening, useOpeningHoldings } from '../../../exits/useHolding';
 import type { CustomOrderSide } from '../../../terms/orders';
 
 /** Says whether exits that were set before still fit: the price, the leverage and the side can have changed since. */
 export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly Exit[]) => {
   const st = useStr();
-  const holding = {
-    BUY: useOpeningHolding({ ...opening, side: 'BUY' }),
-    SELL: useOpeningHolding({ ...opening, side: 'SELL' }),
-  };
-  return (side: CustomOrderSide): string | undefined =>
-    exits.some((exit) => isSet(exit) && problemOf(exit, holding[side]))
+  const holdingOf = useOpeningHoldings(opening);
+  /** `at`: at which the position opens, where that is not the price of the form. */
+  return (side: CustomOrderSide, at?: string): string | undefined => {
+    const holding = holdingOf(side, at);
+    return exits.some((exit) => isSet(exit) && problemOf(exit, holding))
       ? st('one_click_exits_off')
       : undefined;
+  };
 };

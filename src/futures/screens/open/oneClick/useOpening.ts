@@ -22,6 +22,7 @@ import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useSlippageText } from '../../pieces/SlippageRow';
 import { farthestOf } from '../../../terms/bookLevel';
 import { isWaitingMode } from '../../../terms/oneClick';
+import { checkOpening, triggerSign } from './checkOpening';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { orderModes } from './orderModes';
 import { useFundingText } from './FundingMenu';
@@ -49,8 +50,8 @@ interface Opening {
   latestPrice?: number;
   /** The level of the book that gives the price, in place of the user. */
   level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
-  /** Why the exits can't be set for a side. */
-  exitProblem: (side: CustomOrderSide) => string | undefined;
+  /** Why the exits can't be set for a side, if it opens at a price. */
+  exitProblem: (side: CustomOrderSide, at?: string) => string | undefined;
   /** Changes the form, where it has several ways to open. */
   change?: (part: Partial<OpeningEntry>) => void;
   /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
@@ -62,7 +63,7 @@ interface Opening {
 export const useOpening = (opening: Opening) => {
   const { $st, $num } = useTranslators();
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
-  const { latestPrice, level, exitProblem, change, leader, onOpened } = opening;
+  const { latestPrice, level, change, leader, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(shown, coin);
@@ -101,7 +102,9 @@ export const useOpening = (opening: Opening) => {
       [$st('futures_form_type'), $st(orderModes[mode].title)],
       [
         $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
-        price ? $num(price) : $st('futures_market_price'),
+        price
+          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${$num(price)}`
+          : $st('futures_market_price'),
       ],
       ...levelRows(wanted.level),
       [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
@@ -120,12 +123,9 @@ export const useOpening = (opening: Opening) => {
     const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     return openOneClick(real, tellOrder($st(price ? 'trade_create_order_success' : openedTexts[side])), {
       checks: [
-        () => {
-          const problem = exitProblem(side);
-          if (problem) throw new Error(problem);
-          if (mode === 'Trigger' && price && new SafeDecimal(price).equals(new SafeDecimal(latestPrice)))
-            throw new Error($st('sf_trigger_price_equal_current_price'));
-          if (mode === 'Limit' && price && latestPrice && isFarPrice(side, price, latestPrice))
+        async () => {
+          const latest = await checkOpening({ ...opening, side, mode, price });
+          if (mode === 'Limit' && price && latest && isFarPrice(side, price, latest))
             return warnOfFarPrice({
               pair: shown,
               side,
@@ -135,6 +135,9 @@ export const useOpening = (opening: Opening) => {
                 toast($st('sf_deal_warning_to_trigger_success'));
               },
             });
+          return undefined;
+        },
+        () => {
           if (price || Number(real.slippage)) return undefined;
           return checkSlippageWithWarning({
             pair: symbol,

@@ -1,13 +1,12 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import { liquidationOfOpening } from '../../../exits/useHolding';
 import { useLeverageTiers } from '../../../pair/leverageTiers';
-import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { isWaitingMode } from '../../../terms/oneClick';
-import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
+import type { CustomOrderSide } from '../../../terms/orders';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { useLiquidationText } from '../../pieces/liquidationText';
 import { useMayTrade } from '../../pieces/useMayTrade';
@@ -58,17 +57,12 @@ export const useOpeningFigures = (options: Options) => {
     priceOf,
     quantityOf,
     liquidationOf: (side: CustomOrderSide): string => {
-      const quantity = quantityOf(side);
-      if (!quantity || !tiers) return '--';
-      const price = calcuLiquidationPrice({
-        leverageConfigs: tiers.rows,
-        position: quantity,
-        avgPrice: realPriceOf(symbol, priceOf(side) ?? 0),
-        side: (shown === symbol ? side : oppositeOf(side)) === 'BUY' ? 'long' : 'short',
-        assets: atStake,
-      });
-      const seen = parsePriceForMode(price.toFixed(), shown, symbol.options?.futuresMode);
-      return liquidationText({ price: seen, latestPrice });
+      const price = priceOf(side) ?? 0;
+      const seen =
+        tiers &&
+        liquidationOfOpening({ symbol, side, leverage, investInfo, price, leverageConfigs: tiers.rows });
+      if (!seen) return '--';
+      return liquidationText({ price: seen.toFixed(), latestPrice });
     },
   };
 };

@@ -51,6 +51,8 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   }
   const shown = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;
+  // What is found from there is traded with the exchange's money, too.
+  const isPropTrading = tabs[shown]?.key === TickerPageName.FUTURE_PROP_TRADING;
   const futures = futurePSymbolData.symbols.filter(
     ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
   );
@@ -63,8 +65,8 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         setIndex(next);
         StorageUtils.setString(key, String(next));
       }}
-      symbols={pickFutures ? futures : spotSymbolData.symbols}
-      onPick={(symbol) => pick(symbol, '', params)}
+      symbols={isPropTrading ? propTraded : pickFutures ? futures : spotSymbolData.symbols}
+      onPick={(symbol) => pick(symbol, isPropTrading ? TickerPageName.FUTURE_PROP_TRADING : '', params)}
       renderScene={({ key: page, ...scene }) => {
         const list = {
           ...scene,

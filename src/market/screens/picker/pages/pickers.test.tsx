@@ -6,6 +6,7 @@ import type { ComponentType } from 'react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
+import { getSymbolMode } from '@/futures/account/symbolModes';
 import { dispatch } from '@/base/store/store';
 import { startMarket } from '@/market/startMarket';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -81,4 +82,15 @@ test('who wants no coin-margined pairs does not find them either', async () => {
   await user.type(screen.getByRole('searchbox'), 'btc');
   expect(await screen.findByText('Perp')).toBeDefined();
   expect(screen.queryByText('Coin-M Perp')).toBeNull();
+});
+
+test('what is found beside the pairs of prop trading is one of them, and not paid with the own money', async () => {
+  const user = userEvent.setup();
+  const params = { pickFutures: true, tab: 'FUTURE_PROP_TRADING', type: 'multi_rich_real' } as const;
+  open(() => <SymbolPickerFuturesPage routeParams={params} />);
+  await opensWith(/^Prop/);
+  await user.click(screen.getByRole('button', { name: 'Search coins and pairs' }));
+  await user.type(screen.getByRole('searchbox'), 'btc');
+  await user.click(await screen.findByText('Perp'));
+  await waitFor(() => expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED'));
 });

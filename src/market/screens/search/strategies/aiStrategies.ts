@@ -1,24 +1,19 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { keyOfPair, type PairEntry } from './pairEntries';
 
-interface Strategy {
-  options?: { annualized?: Numeric }[];
-}
-
-interface PairStrategies {
-  base: string;
-  quote: string;
-  grid_ai_strategy?: Strategy;
-  future_grid_ai_strategies?: Strategy[];
-}
-
-export interface AiStrategyReply {
-  ai_strategy_data_list?: PairStrategies[];
-}
+const readStrategy = defineRecord({ options: list(({ annualized }) => figureOf(annualized)) });
+const readPair = defineRecord({
+  base: id(),
+  quote: id(),
+  grid_ai_strategy: part(readStrategy),
+  future_grid_ai_strategies: list(readStrategy),
+});
+const readReply = defineRecord({ ai_strategy_data_list: list(readPair) });
 
 export type GridBotType = 'spot' | 'futures';
 
@@ -37,26 +32,25 @@ export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
   return `${getTradeDependencyInstance().getRunTimeHost().tradingBotApiHost}/ai_strategy/?${query}`;
 };
 
-/** The best return among the options, never a loss; nothing when there are none. */
-const bestOf = (strategies: (Strategy | undefined)[] = []): number | undefined => {
-  const options = strategies.flatMap((strategy) => strategy?.options ?? []);
-  if (!options.length) return undefined;
-  return Math.max(0, ...options.map(({ annualized }) => Number(annualized ?? 0) || 0));
+/** The best return among the options, never a loss; nothing where none is told. */
+const bestOf = (strategies: readonly ReturnType<typeof readStrategy>[] = []): number | undefined => {
+  const returns = strategies
+    .flatMap(({ options }) => options)
+    .filter((annualized) => !Number.isNaN(annualized));
+  return returns.length ? Math.max(0, ...returns) : undefined;
 };
 
 const toPercentText = (ratio: number) =>
   new SafeDecimal(ratio).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toFixed();
 
 /** The suggestions for each pair in turn, the better one first. */
-export const parseAiStrategyResponse = (
-  pairs: readonly PairEntry[],
-  { ai_strategy_data_list = [] }: AiStrategyReply,
-): GridStrategy[] => {
+export const parseAiStrategyResponse = (pairs: readonly PairEntry[], reply: unknown): GridStrategy[] => {
+  const { ai_strategy_data_list } = readReply(reply);
   const known = new Map(ai_strategy_data_list.map((data) => [keyOfPair(data.base, data.quote), data]));
   return pairs.flatMap(({ normalizedBase, quote, spot, futures }) => {
     const data = known.get(keyOfPair(normalizedBase, quote));
     const candidates = [
-      { symbol: spot, botType: 'spot' as const, best: bestOf([data?.grid_ai_strategy]) },
+      { symbol: spot, botType: 'spot' as const, best: bestOf(data && [data.grid_ai_strategy]) },
       { symbol: futures, botType: 'futures' as const, best: bestOf(data?.future_grid_ai_strategies) },
     ];
     return candidates
@@ -76,15 +70,8 @@ export const fetchPairsBatch = (
     next([]);
     return Subscription.EMPTY;
   }
-  const read = (reply: AiStrategyReply) => {
-    try {
-      return parseAiStrategyResponse(pairs, reply);
-    } catch {
-      return [];
-    }
-  };
-  return Network.get<AiStrategyReply>({ url: buildAiStrategyUrl(pairs) }).subscribe({
-    next: (reply) => next(read(reply)),
+  return Network.get({ url: buildAiStrategyUrl(pairs) }).subscribe({
+    next: (reply) => next(parseAiStrategyResponse(pairs, reply)),
     error: () => next([]),
   });
 };

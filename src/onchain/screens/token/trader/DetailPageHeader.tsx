@@ -1,28 +1,24 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../../amounts';
 import type { WalletToken } from '../../../records/tokens';
 import type { WalletActivity, WalletTrade } from '../../../records/traders';
-import { DegenStatus } from '../../../views/trader/WalletDegenCard';
+import { TradeStatus } from '../../../views/trader/TradeStatus';
 import { TokenHead } from '../TokenHead';
 import { TokenKline } from '../TokenKline';
 
 /** The trade by which the page was found. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
-  const st = useStr();
   const style = useStyle(styles);
-  const { increase, decrease } = useTheme();
   const figures = useFigures();
   const agoText = useAgoText();
-  const { side, status, price, amount, cost_usd, timestamp, token } = trade;
+  const { price, amount, cost_usd, timestamp, token } = trade;
   return (
     <View style={style.trade}>
-      <Text style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
-        {st(DegenStatus[status])}
+      <TradeStatus trade={trade}>
         <Text style={style.quiet}>{`  ${agoText(timestamp * 1000)}`}</Text>
-      </Text>
+      </TradeStatus>
       <Text numberOfLines={1} style={style.price}>
         {figures.price(price)}
       </Text>
@@ -55,7 +51,6 @@ export const DetailPageHeader = ({ token, trade, activities }: Props) => {
 
 const styles = createStyles((t) => ({
   trade: { gap: 2, paddingHorizontal: 16, paddingBottom: 12 },
-  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   price: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
 }));

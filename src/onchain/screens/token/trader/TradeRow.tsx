@@ -5,7 +5,7 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../../amounts';
 import type { WalletActivity } from '../../../records/traders';
 
-const names: Record<WalletActivity['type'], PlainMessageId> = {
+const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
   buy: 'onchain_deed_buy',
   sell: 'onchain_deed_sell',
   transferIn: 'onchain_trade_received',
@@ -33,12 +33,13 @@ export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
   const figures = useFigures();
   const agoText = useAgoText();
   const { type, timestamp, price, amount, cost_usd, realized_profit } = activity;
-  const color = { buy: increase, sell: decrease, transferIn: accent, transferOut: accent }[type];
+  const color = { buy: increase, sell: decrease }[String(type)] ?? accent;
+  const name = names[type];
   return (
     <View style={style.row}>
       <View style={style.first}>
         <Text numberOfLines={1} style={[style.name, { color }]}>
-          {st(names[type])}
+          {name ? st(name) : '--'}
         </Text>
         <Text numberOfLines={1} style={style.quiet}>
           {agoText(timestamp * 1000)}

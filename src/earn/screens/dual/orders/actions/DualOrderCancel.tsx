@@ -1,13 +1,13 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
+import { sideOf } from '../../../../dual/figures';
 import { cancelDual } from '../../../../dual/orders/redeemEarly';
 import type { DualOrder } from '../../../../dual/terms';
 import { useDualWords } from '../../useDualWords';
 
 /** Asks before an order is taken back that is still being placed. */
 export default function DualOrderCancel({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { $st, money } = useDualWords();
-  const { value, coin } = getDualOrderInvestInfo(order);
+  const { $st, nameOf } = useDualWords();
+  const { coin } = sideOf(order, order.dual_type);
   const cancel = () => {
     onDone();
     void cancelDual(order);
@@ -20,7 +20,7 @@ export default function DualOrderCancel({ order, onDone }: { order: DualOrder; o
         { text: $st('dual_v2_order_cancel'), onPress: cancel },
       ]}
     >
-      {$st('dual_v2_order_cancel_des', { amount: money(value, coin) })}
+      {$st('dual_v2_order_cancel_des', { coin: nameOf(coin) })}
     </SheetFrame>
   );
 }

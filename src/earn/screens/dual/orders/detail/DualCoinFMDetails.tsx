@@ -22,7 +22,8 @@ export default function DualCoinFMDetails() {
   const named = { base: useIsLogin() ? base : '', client_dual_id };
   const { data: order = known, isFetching, error, refetch } = useDualOrder(named, known);
   // Lent money brings no return, and what was taken back none at all.
-  const canShow = order && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
+  const canShow =
+    order && order.dual_type !== 'unknown' && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;

@@ -39,8 +39,9 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const kept = useKept(order);
   const { isHidden } = useHideBalance();
   const outcome = outcomeOf(order);
-  if (!outcome) return null;
-  const { base, dual_type, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
+  const { dual_type } = order;
+  if (!outcome || dual_type === 'unknown') return null;
+  const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = isLent(extra);
   const phase = phaseOf(order);
   const waits = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;

@@ -3,10 +3,8 @@ import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { askFutures } from '@/futures/account/requests';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { setByHand } from '@/futures/exits/setByHand';
-import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -19,9 +17,10 @@ import { changeIndicatorSetting } from '@/market/chart/indicators/indicatorSetti
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
-import type { Data } from '@/trade_api/orders/fields';
+import type { Data } from '@/network/answer/fields';
 import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
 import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { listForTests } from '@/futures/account/listForTests';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../../../sandbox/startSandbox';
 import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
@@ -93,7 +92,7 @@ test('a futures pair shows where a position was opened and how it can end, and t
   const place = (order: Data) => firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
   await place({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
   await place({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
-  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const positions = await listForTests('/account', 'positions');
   const positionId = String(positions[0]?.position_id);
   await setByHand({ symbol, positionSide: 'LONG', positionId }, [
     { mode: 'tp', by: 'price', value: '140000' },
@@ -136,7 +135,7 @@ test('the lines of a one-click position move with its stops, and go with it', as
   );
   if (opened.end !== 'accepted') throw new Error('No position was opened');
   const { hm_order_id } = opened.reply;
-  const order = transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
+  const order = await firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
   const average = Number(order.active_position_avg_price);
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;

@@ -7,7 +7,7 @@ import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/network/answer/fields';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { useCoinOverViewData } from '@/wallet/journal/costPrices';
 import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ForwardLink } from '@/component/button/ForwardLink';
+import type { Doubt } from '@/component/change/checks';
 import { type PricedOrder, PriceSheet } from './PriceSheet';
 
 export interface FarPrice extends PricedOrder {
@@ -24,8 +25,7 @@ const TriggerLink = ({ onPress }: { onPress: () => void }) => {
   );
 };
 
-/** A limit beyond the market trades at once. Only a yes sends the order. */
-export const askFarPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
+const askUser = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (
@@ -54,6 +54,12 @@ export const askFarPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observ
     ),
     { ifLeft: false },
   );
+
+/** A limit beyond the market trades at once, which its user may not have meant. */
+export const doubtFarPrice = (order: FarPrice): Doubt => ({
+  about: `farPrice/${order.price}`,
+  ask: () => askUser(order),
+});
 
 const styles = createStyles(() => ({
   place: { alignItems: 'flex-start' },

@@ -1,6 +1,6 @@
 import { lastValueFrom, of, throwError } from 'rxjs';
 import { expect, test } from 'vitest';
-import { worked } from './requests';
+import { worked } from './ask';
 
 test('a change was made, or refused; of a lost answer nobody can say', async () => {
   const lost = { code: -1, isUnknown: true };

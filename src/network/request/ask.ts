@@ -10,15 +10,19 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import type { RequestOptions } from '@/network/request/RequestOptions';
-import { findAccessToken } from '@/network/request/tokens';
-import { unreadableReply } from '@/network/request/reply';
-import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
-import { textOf } from './orders/fields';
+import { idOf } from '../answer/fields';
+import { getTradeDependencyInstance } from '../dependency/holder';
+import { isRecord } from '../values';
+import { AuthType } from './AuthType';
+import { Network } from './Network';
+import type { RequestOptions } from './RequestOptions';
+import { unreadableReply } from './reply';
+import { findAccessToken } from './tokens';
+
+// The usual ways to ask and to change something. Nobody knows what an answer holds before it is read (`answer/fields`):
+//
+//     question(`${hosts().earnHost}/balance/`, { coin }).pipe(map(readBalance))
 
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
@@ -35,13 +39,13 @@ export const given = (fields: Fields): Fields =>
     Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   );
 
-export const question = <Data>(url: string, data: Fields = {}, options: Options = {}): Observable<Data> =>
+export const question = (url: string, data: Fields = {}, options: Options = {}): Observable<unknown> =>
   Network.get({ url, data, authType: AuthType.Access, ...options });
 
 /** Asks what everybody may know. Where there is a user, the answer also tells what they like, follow and copy. */
-export const askAsReader = <Data>(url: string, data?: Fields): Observable<Data> =>
+export const askAsReader = (url: string, data?: Fields): Observable<unknown> =>
   findAccessToken().pipe(
-    switchMap((token) => question<Data>(url, data, { authType: token ? AuthType.Access : AuthType.None })),
+    switchMap((token) => question(url, data, { authType: token ? AuthType.Access : AuthType.None })),
   );
 
 /** Asks for the signed-in user; a guest gets the other answer without a request. */
@@ -49,11 +53,11 @@ export const askForUser = <Value>(request: () => Observable<Value>, otherwise: V
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
 
 /** A question that is too long for an address. */
-export const askWithBody = <Data>(url: string, data: Fields, options: Options = {}): Observable<Data> =>
+export const askWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
   Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 
 /** Changes something at the servers: sent once, under an id by which they know it again. */
-export const sendChange = <Data>(
+export const sendChange = (
   url: string,
   data: Fields | string = {},
   {
@@ -61,13 +65,13 @@ export const sendChange = <Data>(
     method = 'post',
     ...options
   }: Options & { once?: string; method?: 'post' | 'patch' } = {},
-): Observable<Data> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
+): Observable<unknown> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
 
 /** The id of what was created. An answer without it is no "no": nobody knows what has come of the request. */
 export const createdAs =
   <Name extends string>(name: Name) =>
   (reply: unknown): Record<Name, string> => {
-    const id = isRecord(reply) ? textOf(reply[name]) : undefined;
+    const id = isRecord(reply) ? idOf(reply[name]) : undefined;
     if (id === undefined) throw unreadableReply(reply);
     return { [name]: id } as Record<Name, string>;
   };

@@ -1,0 +1,107 @@
+import type { FastifyInstance } from 'fastify';
+import { type Change, changeFields, type Field } from './fields';
+import { addressOf, parse, rowOf } from './keepContracts';
+
+// The real servers will answer a little otherwise than this sandbox. What the app makes of that can be tried here.
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;
+const isFigure = (value: unknown) =>
+  typeof value === 'number' || (typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value));
+/** What names a record, or counts the messages of a stream. */
+const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
+/** What a sign-in or a proof goes on with: which of it a step has depends on the step, not on the server. */
+const isSaid = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
+const mayMiss = (field?: Field) => field && !isSaid(field) && (field.isOptional || field.isOwn);
+/** A figure that may be missing, or whose name nobody has settled: the servers may call it otherwise. */
+const isUnsure = (value: unknown, name: string, field?: Field) =>
+  isFigure(value) && !isId(name) && (!field || mayMiss(field));
+/** One of several words, such as a state. */
+const isChoice = (value: unknown, name: string, field?: Field) =>
+  typeof value === 'string' &&
+  /^[a-z][a-z_]*$/i.test(value) &&
+  (field ? /\w\|/.test(String(field.holds)) : /(status|state|type|kind|mode|step|reason)$/i.test(name));
+
+/** What stands in place of a cursor behind the last page. */
+const endWith =
+  (end: unknown): Change =>
+  (value, name) =>
+    /cursor|page_token|next_token|next_page/.test(name) && !Number(value) && !isObject(value) ? end : value;
+
+/** The ids that were told as numbers. The app asks by these, as numbers or as texts. */
+const told: string[] = [];
+const firstNumber = 9e15;
+const numberOf = (id: string) => {
+  if (/^[1-9]\d{0,14}$/.test(id)) return Number(id);
+  if (!told.includes(id)) told.push(id);
+  return firstNumber + told.indexOf(id);
+};
+const withToldIds = (asked: unknown): unknown =>
+  isObject(asked)
+    ? JSON.parse(JSON.stringify(asked), (_name, value) => told[Number(value) - firstNumber] ?? value)
+    : asked;
+
+const kinds = {
+  asEver: (value) => value,
+  /** Without all that may be missing, or was made up here. */
+  missing: (value, _name, field) => (mayMiss(field) ? undefined : value),
+  nulls: (value, _name, field) => (mayMiss(field) ? null : value),
+  /** With all lists and texts, but without the figures that aren't certain. */
+  noFigures: (value, name, field) => (isUnsure(value, name, field) ? undefined : value),
+  nullFigures: (value, name, field) => (isUnsure(value, name, field) ? null : value),
+  /** Numbers as texts, and the other way round. */
+  swapped: (value) => (typeof value === 'number' ? String(value) : isFigure(value) ? Number(value) : value),
+  newWords: (value, name, field) => (isChoice(value, name, field) ? `new_${String(value)}` : value),
+  empty: (value) => (Array.isArray(value) ? [] : isObject(value) ? {} : value),
+  moreFields: (value) =>
+    isObject(value) && !Array.isArray(value) ? { ...value, new_field: { told: [1] } } : value,
+  endsWith0: endWith('0'),
+  endsWithBlank: endWith(''),
+  endsWithNull: endWith(null),
+  numberIds: (value, name, field) =>
+    isId(name) && typeof value === 'string' && value && field?.holds !== 'ownId' ? numberOf(value) : value,
+} satisfies Record<string, Change>;
+type AnswerKind = keyof typeof kinds;
+
+/** Lets all servers answer in another way from now on: `POST /sandbox/answers { "kind": "missing" }`. */
+export const createOtherAnswers = () => {
+  let kind: AnswerKind = 'asEver';
+  const schema = {
+    body: { type: 'object', required: ['kind'], properties: { kind: { enum: Object.keys(kinds) } } },
+  };
+  const change = (line: string | undefined, answer: unknown) =>
+    changeFields(line, JSON.parse(JSON.stringify(answer)), kinds[kind]);
+
+  return {
+    /** Stands before all that looks at requests. */
+    readRequests: (app: FastifyInstance) => {
+      app.addHook('preValidation', async (request) => {
+        if (kind !== 'numberIds') return;
+        request.body = withToldIds(request.body);
+        request.query = withToldIds(request.query);
+        request.params = withToldIds(request.params);
+      });
+    },
+    /** Stands behind all that looks at answers. */
+    register: (app: FastifyInstance) => {
+      app.post<{ Body: { kind: AnswerKind } }>('/sandbox/answers', { schema }, ({ body }) => {
+        ({ kind } = body);
+        return body;
+      });
+      app.addHook('preSerialization', async (request, _reply, payload) => {
+        if (kind === 'asEver' || request.url.startsWith('/sandbox/') || !isObject(payload)) return payload;
+        const line = rowOf(addressOf(request))?.gives;
+        if (!('code' in payload && 'data' in payload)) return change(line, payload);
+        return isObject(payload.data) ? { ...payload, data: change(line, payload.data) } : payload;
+      });
+      app.websocketServer.on('connection', (socket, { url = '' }) => {
+        const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
+        const send = socket.send.bind(socket);
+        socket.send = (text: string) => {
+          const message = kind === 'asEver' ? undefined : parse(text);
+          const row = rowOf(`${address}#${message?.channel ?? message?.action}`) ?? rowOf(address);
+          send(message ? JSON.stringify(change(row?.pushes, message)) : text);
+        };
+      });
+    },
+  };
+};

@@ -1,0 +1,36 @@
+import { beforeAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/network/answer/fields';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { demoBots, latest, withoutEach } from '@/trade_api/demoBotsForTests';
+import { faceOf } from './faces';
+
+beforeAll(() => lendForTests('http://127.0.0.1:9'));
+
+/** All that the card of a bot says. */
+const saidOf = (record: Data): string[] => {
+  const bot = convertToExchangeOrder(record);
+  if (!bot) return [];
+  const valued = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
+  const face = faceOf(valued);
+  const total = face?.total?.(valued);
+  const figures = [...(total ? [total] : []), ...(face?.figures(valued) ?? [])];
+  return [
+    ...(face?.tags?.(valued) ?? []).map(({ text }) => text),
+    ...figures.flatMap(({ title, value, percent }) => [`${title} ${value}`, percent ?? '']),
+  ];
+};
+
+/** Missing, these say that there is none. */
+const optional = /\.(condition|share_ratio)$/;
+
+test.each([...demoBots])('%s: its card says nothing else where a figure is missing', (_, record) => {
+  const known = new Set(saidOf(record));
+  const wrong: string[] = [];
+  for (const missing of withoutEach(record))
+    if (!optional.test(missing))
+      for (const said of saidOf(record))
+        if (said && !known.has(said) && !said.includes('--')) wrong.push(`${said} without ${missing}`);
+  expect(wrong).toEqual([]);
+});

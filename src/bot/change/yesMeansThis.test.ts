@@ -1,0 +1,122 @@
+import { defer, firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { dataOf } from '@/bot/card/life';
+import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { latestPrice } from '@/bot/latestPrice';
+import { CalledOff } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { sentNow } from '@/component/change/findSent';
+import type { End } from '@/component/change/tellEnd';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { cancelOrderObservable } from '@/trade_api/bots/botActions';
+import { botOf, createOrder } from '@/trade_api/bots/createOrder';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { adjustGrid } from './adjust/adjustFuturesGrid';
+import { adjustSpotGrid } from './adjust/adjustSpotGrid';
+import { findCreated } from '../create/findCreated';
+import { exchangeForTests } from './exchangeForTests';
+import { addParams } from './position/add';
+import { reducePosition } from './position/reduce';
+import { openRound } from './start/openRound';
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const silently = () => {};
+const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
+const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
+
+/** Says yes once the price has moved. */
+const yesAfter = (bot: ExchangeOrder, factor: number) => () =>
+  defer(() => {
+    setPrice(bot, priceOf(bot) * factor);
+    return of(true);
+  });
+
+type Run = (bot: ExchangeOrder, factor: number) => Promise<End>;
+
+const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
+const changes = {
+  /** Waits for a price 3 % lower. */
+  addition: (bot, factor) =>
+    adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), silently, {
+      askWithout: yesAfter(bot, factor),
+    }),
+  reduction: (bot, factor) => {
+    const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
+    const reduction = { amount, condition: at(bot, 1.03) };
+    return reducePosition(bot, reduction, () => of(true), silently, { askWithout: yesAfter(bot, factor) });
+  },
+  'other range': (bot, factor) => {
+    const grid = runningGridOf(bot);
+    if (!grid) throw new Error('This is no grid');
+    const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
+    const symbol = pairForTests(bot.symbol, { amount: 6 });
+    const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
+    const confirm = () => {
+      yesAfter(bot, factor)().subscribe();
+      return of(range);
+    };
+    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, silently);
+  },
+} satisfies Record<string, Run>;
+
+const firstOf = async (type: string) => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const bot = orders.find(
+    ({ quote, innerStatus, exchangeGridV4FuturesOrder: grid }) =>
+      // A small position can't be reduced.
+      quote === 'USDT' && innerStatus === 'running' && !(grid && Math.abs(grid.position * grid.low) < 200),
+  );
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+
+test.each<[keyof typeof changes, string, number, End['end']]>([
+  ['addition', 'future_grid_v4', 0.99, 'accepted'],
+  ['addition', 'future_grid_v4', 0.95, 'refused'],
+  ['reduction', 'future_grid_v4', 0.95, 'accepted'],
+  ['reduction', 'future_grid_v4', 1.05, 'refused'],
+  ['other range', 'grid_v5', 1.001, 'accepted'],
+  ['other range', 'grid_v5', 0.95, 'refused'],
+  ['other range', 'grid_v5', 1.05, 'refused'],
+])('%s of a %s, and the price moves by %d before the yes: %s', async (name, type, factor, end) => {
+  const bot = await firstOf(type);
+  const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
+  setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
+  const ended = await changes[name](bot, factor);
+  expect(ended.end).toBe(end);
+  const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
+  expect(refusal).toEqual(end === 'refused' ? [0, String(new Outdated())] : []);
+});
+
+test.each([
+  ['inside', {}, 'no round waits'],
+  ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
+  ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],
+])('no round is opened for later: the price is %s its range', async (_, range, refusal) => {
+  const bot = await firstOf('futures_martingale');
+  setPrice(bot, 100);
+  const hm_order_data = { ...dataOf(bot), portfolio: [{ base: bot.base, ...range }] };
+  const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
+  const message = expect.stringContaining(refusal);
+  expect(await openRound(waiting)).toMatchObject({ end: 'refused', error: { message } });
+});
+
+test.each([
+  ['runs', false],
+  ['has ended', true],
+])('a bot whose answer was lost, and which %s, is told so', async (_, isOver) => {
+  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
+  const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
+  const request = { gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money } };
+  const sent = sentNow(`lost ${String(isOver)}`);
+  await firstValueFrom(createOrder(request, sent.id));
+  const started = await firstOf('gridV4');
+  if (isOver) await firstValueFrom(cancelOrderObservable(started));
+  const found = await firstValueFrom(findCreated(sent, botOf(request)));
+  const { orderId } = (found instanceof CalledOff ? found.reply : found) ?? {};
+  expect([found instanceof CalledOff, orderId]).toEqual([isOver, started.id]);
+});

@@ -1,0 +1,44 @@
+import { firstValueFrom, from, type Observable } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '../change/exchangeForTests';
+import { publishedBot } from '../published/publishedBot';
+import { getHotBotRankList } from '../published/rankings/rankings';
+import { shareNotes } from './agreedShare';
+import { copyOrders } from './copyRequest';
+import { startCopy } from './startCopy';
+
+const { turn } = exchangeForTests();
+const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+
+/** A leader's bot, as it is told by servers that answer in their own way. */
+const read = async (name: string, kind: string) => {
+  await turn('answers', { kind });
+  const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
+  const bot = listed && (await get(publishedBot(listed).ask()));
+  if (!bot) throw new Error(`${name} can't be read`);
+  return bot;
+};
+
+test.each([
+  ['swapped', /gets 10% of the profit/],
+  ['noFigures', /isn't known/],
+  ['nullFigures', /isn't known/],
+])('with %s, what a copy says of its leader’s part is %s', async (kind, text) => {
+  expect(shareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
+});
+
+test.each([
+  ['Calm waters', /Which part of your gain/],
+  ['Breakouts', /spread over the coins/],
+])('nothing is sent for %s while its terms aren’t known: %s', async (name, message) => {
+  const bot = await read(name, 'noFigures');
+  const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+  const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(message) } });
+});
+
+test('numbers that come as texts, and texts as numbers, split the money as ever', async () => {
+  const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+  const amounts = copyOrders(await read('Breakouts', 'swapped'), choice).map(({ amount }) => amount);
+  expect(amounts).toEqual(['450', '270', '180']);
+});

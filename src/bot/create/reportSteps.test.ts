@@ -1,0 +1,28 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { report } from '@/network/report/analytics';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { pairOfRequest } from './reportCreation';
+import { reportCreateBot, reportCreateConfirm } from './reportSteps';
+
+vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
+beforeEach(() => vi.mocked(report).mockClear());
+
+test('a creation is told by the type of its bot, and a preset one by its name when it is confirmed', () => {
+  const preset: OrderRequest = { copyType: 'btcUsdt', gridProParam: { trend: 'long' } };
+  reportCreateBot('grid_v5', preset);
+  reportCreateConfirm('grid_v5', preset);
+  reportCreateBot('future_grid_v4', { copyType: 'ai', gridProParam: { trend: 'short' } });
+  expect(vi.mocked(report).mock.calls.map(([, told]) => told)).toEqual([
+    { value: 'grid_v5', value2: 'Moon' },
+    { value: 'btcUsdt', value2: 'Moon' },
+    { value: 'future_grid_v4', value2: 'Follow_AI', value3: 'short' },
+  ]);
+});
+
+const btc = { base: 'BTC', quote: 'USDT' };
+const order = { ...btc, side: 'buy', type: 'stopLimit', price: '1', amount: '2' } as const;
+test.each<[string, OrderRequest]>([
+  ['a grid', { gridProParam: btc }],
+  ['a stop-limit order', { stopLimitParam: { stop: '1', limit: '1', customParam: order } }],
+  ['an arbitrage', { fsaParams: { spotBase: 'BTC', spotQuote: 'USDT', swapBase: 'BTC.PERP' } }],
+])('%s has a pair', (_, request) => expect(pairOfRequest(request)).toEqual(btc));

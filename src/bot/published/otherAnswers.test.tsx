@@ -1,0 +1,30 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '../change/exchangeForTests';
+import { useFeed } from './actions';
+import { useHotBotRankData } from './rankings/rankings';
+
+const { turn } = exchangeForTests();
+const bot = { id: '1001', type: 'grid_v5' };
+
+// The pages are kept for a moment: each way of answering is asked about another bot.
+test.each([
+  ['asEver', '1001'],
+  ['endsWith0', '1002'],
+  ['endsWithBlank', '1005'],
+  ['endsWithNull', '1106'],
+])('the last page of what was done is the last one, told %s', async (kind, id) => {
+  await turn('answers', { kind });
+  const { result } = renderHook(() => useFeed('actions', { ...bot, id }, true));
+  await waitFor(() => expect(result.current.pages.listData).toBeDefined());
+  expect(result.current.pages.hasMore).toBe(false);
+});
+
+test('a ranking without its figures is whole, and tells no 0', async () => {
+  await turn('answers', { kind: 'noFigures' });
+  const { result, unmount } = renderHook(useHotBotRankData);
+  await waitFor(() => expect(result.current.listData?.length).toBeGreaterThan(10));
+  const [first] = result.current.listData ?? [];
+  expect(first).toMatchObject({ gain: Number.NaN, copies: Number.NaN, startTime: Number.NaN });
+  unmount();
+});

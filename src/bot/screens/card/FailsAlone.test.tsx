@@ -1,0 +1,24 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { FailsAlone } from './FailsAlone';
+
+const Card = ({ id }: { id: string }) => {
+  if (id === 'odd') throw new Error('This bot is odd');
+  return id;
+};
+const place = (id: string) => (
+  <FailsAlone id={id}>
+    <Card id={id} />
+  </FailsAlone>
+);
+
+test('a bot that cannot be drawn hides neither the others nor the next one in its place', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { rerender } = render([<div key="1">{place('odd')}</div>, <div key="2">{place('first')}</div>]);
+  screen.getByText(/could not be loaded/);
+  screen.getByText('first');
+  for (const id of ['second', 'odd', 'third']) {
+    rerender([<div key="1">{place(id)}</div>]);
+    expect(screen.queryByText(id === 'odd' ? /could not be loaded/ : id)).not.toBeNull();
+  }
+});

@@ -1,0 +1,36 @@
+import { type ReactNode, useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Boundary } from '@/component/view/Boundary';
+
+const Problem = ({ onRetry }: { onRetry: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={onRetry} style={style.problem}>
+      <Text style={style.text}>{st('list_load_failed')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** Keeps the trouble of one bot from the others of its list. Their places take turns: the next one there begins anew. */
+export const FailsAlone = ({ id, children }: { id: string; children: ReactNode }) => {
+  const [odd, setOdd] = useState<string>();
+  return (
+    <Boundary
+      key={odd === undefined || odd === id ? 'first' : 'next'}
+      name="botCard"
+      Problem={Problem}
+      onFailure={() => setOdd(id)}
+    >
+      {children}
+    </Boundary>
+  );
+};
+
+const styles = createStyles((t) => ({
+  problem: { minHeight: 44, justifyContent: 'center' },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

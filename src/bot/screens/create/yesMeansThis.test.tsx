@@ -1,0 +1,109 @@
+import { screen, waitFor } from '@testing-library/react';
+import { defer, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { newBot } from '@/bot/create/startBot';
+import { isBusy } from '@/component/change/busy';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { confirmBot } from './confirmBot';
+import CreateBotDetails from './CreateBotDetails';
+import { botKinds, type FormKey } from './botKinds';
+
+vi.mock('@/trade_api/bots/createOrder', async (load) => ({
+  ...(await load<object>()),
+  createOrder: vi.fn(),
+}));
+vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
+vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+exchangeForTests();
+
+const limits = { amount: 6, precisionCost: 2 };
+const spot = pairForTests('BTC/USDT', limits);
+const perpetual = pairForTests('BTC.PERP/USDT', limits);
+const ether = pairForTests('ETH/USDT', limits);
+const pairs = [spot, perpetual, ether];
+
+const setPrice = (price: number) =>
+  getTickerSocket().handleTickerData(
+    pairs.map(({ base: b, quote: q }) => ({ e: 'velkor.v2', b, q, p: price, u: price, c: 0 })),
+  );
+
+beforeEach(() => {
+  vi.mocked(confirmBot).mockReset();
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
+  vi.mocked(createOrder)
+    .mockReset()
+    .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  setPrice(60_000);
+});
+
+const patience = { timeout: 15_000 };
+
+/** Fills in the form of a kind, as a bot of these settings had it, and has the price move before the user says yes. */
+const startAfter = async (key: FormKey, data: object | undefined, price: number) => {
+  const kind = botKinds.find((one) => one.key === key);
+  if (!kind) throw new Error(`${key} has no form`);
+  const { base, quote } = kind.pair === 'spot' ? spot : perpetual;
+  const about = { hm_order_id: '1', hm_order_type: kind.type, base, quote };
+  const order = data && convertToExchangeOrder({ ...about, hm_order_data: { base, quote, ...data } });
+  const Start = () => null;
+  const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
+    botType: key,
+    params: order && { type: kind.type, value: { order } },
+  });
+  vi.mocked(confirmBot).mockImplementation(() =>
+    defer(() => {
+      setPrice(price);
+      return of(true);
+    }),
+  );
+  const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase)$/;
+  if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, patience), '2000');
+  // Until its fee and its least are known, nothing is confirmed.
+  await waitFor(async () => {
+    await user.click(screen.getByText(/^(Create the bot|Buy for)/));
+    await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
+    expect(confirmBot).toHaveBeenCalledOnce();
+  }, patience);
+  return vi.mocked(createOrder).mock.calls.length;
+};
+
+const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
+const leg = { ...range, quote_investment: '2000', leverage: '2', status: 'running' };
+const hedge = { long: leg, short: { ...leg, trend: 'short' } };
+const endless = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
+
+test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
+  ['a grid, at about the same price', 'grid_v5', range, 60_100, 'sent'],
+  ['a grid that would hold other coins', 'grid_v5', range, 63_000, 'not sent'],
+  ['a grid beyond its own stop', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
+  ['a grid that waits', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
+  [
+    'a grid that would wait for the way back',
+    'grid_v5',
+    { ...range, condition: '62000' },
+    63_000,
+    'not sent',
+  ],
+  ['a grid out of its range', 'ig', endless, 59_600, 'not sent'],
+  ['another liquidation price', 'future_grid_v4', { ...range, leverage: '2' }, 57_000, 'not sent'],
+  ['two other liquidation prices', 'future_hedge_grid', hedge, 63_000, 'not sent'],
+  ['a futures martingale', 'futures_martingale', undefined, 57_000, 'not sent'],
+  ['steps from wherever the price is', 'martingale_single', undefined, 57_000, 'sent'],
+  ['purchases at any price', 'aip', undefined, 63_000, 'sent'],
+])('%s', async (_, key, data, price, end) => {
+  expect(await startAfter(key, data, price)).toBe(end === 'sent' ? 1 : 0);
+});

@@ -1,0 +1,26 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { BotOrderList } from './BotOrderList';
+
+const { turn } = exchangeForTests();
+afterEach(() => turn('answers', { kind: 'asEver' }));
+
+test('bots whose figures are missing stand in the list, and are not worth 0', async () => {
+  await turn('answers', { kind: 'noFigures' });
+  render(<BotOrderList />);
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' }).length).toBeGreaterThan(10));
+  screen.getByRole('tab', { name: 'All (--)' });
+  const said = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
+  expect(said).toContain('Invested -- USDT');
+  // Margin that was put in later is told only where there is any.
+  const others = said.replaceAll(/Extra margin *0(\.00)? \w+/g, '');
+  expect(others).not.toMatch(/NaN|undefined|null|[^\d.,]0(\.0+)? ?(USDT|BTC|%)/);
+});
+
+test('who has bots is not told that there are none', async () => {
+  await turn('answers', { kind: 'missing' });
+  render(<BotOrderList />);
+  await screen.findByText('This could not be loaded');
+  expect(screen.queryByText('You have no running bots.')).toBeNull();
+});

@@ -1,0 +1,22 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { posterOfPublished } from './publishedPoster';
+
+const sandbox = exchangeForTests();
+
+test("the picture of a leader's bot tells its return and the way to it, and nobody's money", async () => {
+  const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
+  if (!listed) throw new Error('Nobody lets others copy a bot');
+  const poster = await posterOfPublished(listed);
+  expect(poster.main?.value).toMatch(/^[+-]?[\d.,]+%$/);
+  expect(poster.tags?.[1]).toMatch(/^by \S/);
+  expect(poster.link).toContain(`/copy_bot/${listed.type}/${listed.id}`);
+  expect(poster.rows.filter(({ isAmount }) => isAmount)).toEqual([]);
+  expect(poster.curve?.length).toBeGreaterThan(1);
+
+  // What can't be told about it keeps nobody from sharing it.
+  await sandbox.turn('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
+  expect((await posterOfPublished(listed)).title).toBe(poster.title);
+});

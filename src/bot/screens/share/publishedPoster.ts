@@ -1,0 +1,65 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { historyChart } from '@/bot/futuresGrid/records/historyChart';
+import { gainCurve } from '@/bot/published/gainCurve';
+import { figuresOf, publishedReturns } from '@/bot/published/periods';
+import {
+  hidesSettings,
+  type Named,
+  notFound,
+  publishedBot,
+  publishedKindName,
+} from '@/bot/published/publishedBot';
+import { messageOf } from '@/bot/share/sharePublishedBot';
+import { now } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { withinTime } from '@/network/withinTime';
+import { publishedBotLink } from '@/share/links';
+import type { PosterData } from '@/share/poster';
+import { botPoster } from './botPoster';
+
+/** Nobody waits longer for what a poster can do without. */
+const patience = 4000;
+
+const chartOf = ({ id: orderId, type: orderType }: Named) =>
+  withinTime(queries.fetch(historyChart({ orderId, orderType, isPublished: true })), patience).catch(
+    () => undefined,
+  );
+
+/** How a bot that is open to copies has done, and the way to it. No amount is told: the money is its leader's. */
+export const posterOfPublished = async (named: Named): Promise<PosterData> => {
+  const [bot, returns, chart] = await Promise.all([
+    queries.fetch(publishedBot(named)),
+    queries.fetch(publishedReturns(named)),
+    chartOf(named),
+  ]);
+  if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
+  const { order, name, leader } = bot;
+  const isSecret = hidesSettings(order);
+  const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
+  const end = (!order.isRunning && order.closeTimestamp) || now();
+  const { gain, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });
+  const link = publishedBotLink(named, accountInfo.read().referralCode);
+  return {
+    ...poster,
+    title,
+    tags: [$st(publishedKindName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
+    main: {
+      label: $st('copy_bot_list_bot_lasting_roi'),
+      value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
+      tone: toneOf(gain),
+    },
+    // Of a loss, that would tell nobody anything.
+    others:
+      yearly !== undefined && gain > 0
+        ? [{ label: $st('copy_bot_list_bot_lasting_apr'), value: yearly, tone: 'rise' }]
+        : [],
+    curve:
+      chart && gainCurve(chart, order, { isWholeLife: true, inDollars: false }).map((point) => point.gain),
+    rows: rows.filter(({ isAmount }) => !isAmount),
+    link,
+    scan: $st('published_poster_scan'),
+    text: messageOf(bot, returns, link),
+  };
+};

@@ -1,0 +1,46 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import type { Ref } from 'react';
+import { expect, test, vi } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { Network } from '@/network/request/Network';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { botOrders } from '@/trade_api/live/botOrders';
+import ShareToHomeFind from './ShareToHomeFind';
+
+// It is as wide as the phone, which has no width here.
+vi.mock('./PosterCarousel', () => ({
+  PosterCarousel: ({ ref }: { ref: Ref<HTMLDivElement> }) => <div ref={ref} />,
+}));
+vi.mock('@/platform/drawView', () => ({ drawView: async () => 'data:image/jpeg;base64,/9j/4AAQ' }));
+
+const sandbox = exchangeForTests();
+
+test('a post that fails opens a bot to others only once its picture is there, and says that it did', async () => {
+  const running = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] });
+  const [bot] = (await firstValueFrom(botOrders.ask(running))).orders;
+  if (!bot) throw new Error('No grid runs');
+  const { id, orderType } = bot;
+  const pages = { Home: () => 'Home', ShareToHomeFind, BotFeedDetail: () => 'The published bot' };
+  const user = await openPageForTests(pages, 'ShareToHomeFind', { orderId: id, orderType });
+  const post = await screen.findByRole('button', { name: 'Post it, and let others follow' });
+  const sent = vi.spyOn(Network, 'post');
+  const isOpen = () => sent.mock.calls.some(([{ url }]) => url.endsWith('/trading_bot_order'));
+
+  const failing = async (path: string) => {
+    await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
+    await user.click(post);
+  };
+  await failing('/kolApiHost/image');
+  await screen.findByText(/^The exchange can't be reached/);
+  expect(isOpen()).toBe(false);
+  expect(screen.queryByText(/^Others can follow your bot now/)).toBeNull();
+
+  await failing('/kolFApi/order_feed?');
+  await screen.findByText(/^Others can follow your bot now/);
+  expect(isOpen()).toBe(true);
+
+  await user.click(post);
+  await screen.findByText('The published bot');
+});

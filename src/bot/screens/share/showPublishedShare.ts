@@ -1,0 +1,19 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
+import { $st } from '@/base/texts/translate';
+import type { Named } from '@/bot/published/publishedBot';
+import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
+import { showActions } from '@/component/sheet/showActions';
+import { openPoster } from '@/share/poster';
+
+/** The ways in which a bot that is open to copies can be passed on. */
+export const showPublishedShare = (bot: Named) =>
+  showActions($st('order_share_sheet_title'), [
+    {
+      key: 'picture',
+      title: $st('order_share_sheet_image_tips'),
+      icon: ImagePlus,
+      run: () => openPoster(async () => (await import('./publishedPoster')).posterOfPublished(bot)),
+    },
+    { key: 'link', title: $st('bot_share_link'), icon: Link, run: () => sharePublishedBot(bot) },
+  ]);

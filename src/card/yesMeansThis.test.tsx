@@ -1,0 +1,39 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { changeCard } from './changeCard';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+  dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
+});
+afterEach(() => vi.useRealTimers());
+
+const moved = { id: '1', direction: 'OUT', coin: 'USDT' };
+const choice = (amount: string) => ({
+  card: { card_id: '5', issuer: 'VISA' } as const,
+  coin: 'USDT',
+  amount,
+});
+
+test.each([
+  ['SUCCESS', { end: 'accepted', reply: { status: 'SUCCESS' } }],
+  ['PENDING', { end: 'accepted', reply: { status: 'PENDING' } }],
+  ['FAIL', { end: 'refused', error: new Error('Nothing was moved. Please try again.') }],
+])('a transfer ends as its answer or its record says: %s', async (status, end) => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...moved, status }));
+  expect(await changeCard('moveOut', choice('7'), { tell: () => {} })).toMatchObject(end);
+
+  post.mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
+  vi.spyOn(Network, 'get').mockImplementation(() =>
+    of({ records: [{ ...moved, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),
+  );
+  const found = changeCard('moveOut', choice('8'), { tell: () => {} });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await found).toMatchObject(end);
+  expect(post).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,64 @@
+import { type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { change } from './change';
+import { type Check, Outdated } from './checks';
+
+const yes = () => of(true);
+/** One that is asked about again and again. */
+const far = (about = 'far from the market') => ({ about, ask: vi.fn(yes) });
+
+beforeEach(() => lendForTests('http://localhost'));
+
+/** Sends after the user has said yes to a sheet, while `looks` are what the check finds, one after the other. */
+const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observable<boolean> = yes) => {
+  const request = vi.fn(() => of('done'));
+  const end = await change({
+    thing: 'order',
+    what: 'send',
+    choice: {},
+    tell: () => {},
+    steps: async (_, { check, ask, send }) => {
+      await check(() => looks.shift()?.());
+      await ask(sheet());
+      return send(request, () => of(undefined));
+    },
+  });
+  return { end: end.end === 'refused' ? end.error : end.end, sent: request.mock.calls.length };
+};
+
+const fine = () => undefined;
+const wrong = () => {
+  throw { code: 'TOO_LOW' };
+};
+const offline = { code: 'ERR_NETWORK', isUnknown: true };
+
+test.each<[string, (() => ReturnType<Check>)[], unknown]>([
+  ['all is as it was', [fine, fine], 'accepted'],
+  ['it was wrong before', [wrong], { code: 'TOO_LOW' }],
+  ['it has become wrong', [fine, wrong], new Outdated()],
+  ['it would now be asked about', [fine, far], new Outdated()],
+  ['it was asked about, and is still so', [far, () => of(far())], 'accepted'],
+  ['it was asked about, and is something else by now', [far, () => far('another')], new Outdated()],
+  ['nobody can look any more', [fine, () => throwError(() => offline)], offline],
+])('after the yes to a sheet: %s', async (_, looks, end) => {
+  expect(await sendAfter(looks)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });
+});
+
+test('where nobody was asked, nothing is looked at twice', async () => {
+  const look = vi.fn();
+  await change({
+    thing: 'order',
+    what: 'send',
+    choice: {},
+    tell: () => {},
+    steps: async (_, { check, send }) => {
+      await check(look);
+      return send(
+        () => of('done'),
+        () => of(undefined),
+      );
+    },
+  });
+  expect(look).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,62 @@
+import { firstValueFrom, isObservable, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+
+/** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
+export interface Doubt {
+  about: string;
+  ask: () => Observable<boolean>;
+}
+type Verdict = Doubt | boolean | void;
+/** Looks at the prices and records of this very moment. It throws what is wrong, says no, or has a doubt. */
+export type Check = () => Verdict | Promise<Verdict> | Observable<Verdict>;
+
+/** What was confirmed is no longer so. */
+export class Outdated extends Error {
+  constructor(options?: ErrorOptions) {
+    super($st('change_outdated'), options);
+  }
+}
+
+const run = async (check: Check): Promise<Verdict> => {
+  const verdict = check();
+  return isObservable(verdict) ? firstValueFrom(verdict) : verdict;
+};
+
+/**
+ * A yes is a yes to what was shown. Its user may have taken minutes, so whatever was looked at before is looked at once more
+ * before anything is sent: what is wrong by then, or would now be asked, stops the change.
+ */
+export const createChecks = (isUnknown: (error: unknown) => boolean) => {
+  let passed: Check[] = [];
+  const wavedThrough = new Set<string>();
+  let isOld = false;
+  return {
+    /** The user has been asked something. */
+    noteAnswer: () => {
+      isOld = true;
+    },
+    /** Gives the doubt that is left to be asked, or false where the change must stop. */
+    look: async (check: Check): Promise<Doubt | boolean> => {
+      const verdict = (await run(check)) ?? true;
+      passed.push(check);
+      return typeof verdict === 'object' && wavedThrough.has(verdict.about) ? true : verdict;
+    },
+    /** What has been sent changes what was looked at. */
+    forget: () => {
+      passed = [];
+    },
+    waveThrough: ({ about }: Doubt) => void wavedThrough.add(about),
+    /** The user has been asked something since. */
+    areOld: () => isOld,
+    lookAgain: async () => {
+      isOld = false;
+      const verdicts = await Promise.all(passed.map(run)).catch((error: unknown) => {
+        // Who can't look because the line is down is told that.
+        throw isUnknown(error) ? error : new Outdated({ cause: error });
+      });
+      for (const verdict of verdicts)
+        if (verdict === false || (typeof verdict === 'object' && !wavedThrough.has(verdict.about)))
+          throw new Outdated();
+    },
+  };
+};

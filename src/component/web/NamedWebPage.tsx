@@ -1,0 +1,37 @@
+import { type ComponentProps, useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isOwnHost } from '../link/qrLink';
+import { readWebLink } from '../link/webLink';
+import { PageHeader } from '../view/PageHeader';
+import { WebViewPage } from './WebViewPage';
+
+type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback'> & {
+  /** Of a page of ours. */
+  title?: string;
+};
+
+/**
+ * A web page under a header. A page of ours can lead to one of others: these are named by their host, or not at all where nobody
+ * knows it, and ask the app for nothing.
+ */
+export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const [address, setAddress] = useState(url);
+  const host = readWebLink(address)?.host;
+  const isOurs = host !== undefined && isOwnHost(host);
+  return (
+    <View style={style.page}>
+      <PageHeader title={(isOurs && title) || (host ?? st('web_page_unknown'))} />
+      <WebViewPage
+        url={url}
+        onAddress={setAddress}
+        onMessageCallback={isOurs ? onMessageCallback : undefined}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -1,0 +1,57 @@
+import { Outdated } from '@/component/change/checks';
+import { now } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { earnKinds, isLocked } from '../products/earnKinds';
+import { feesOf } from '../products/leavingFees';
+import { earnProduct } from '../products/questions';
+import { extraRateOf } from '../staking/expectedInterest';
+import type { EarnProduct, StakingModuleTag } from '../terms';
+import type { Order } from './orders';
+
+const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
+  new SafeDecimal(earnKinds[tag].yearlyRate(product) ?? Number.NaN).plus(
+    extraRateOf(product, now())?.rate ?? 0,
+  );
+
+/** Whether a rate has fallen by more than a tenth: those that nobody promises move by themselves. */
+export const hasFallen = (latest: Numeric, seen: Numeric): boolean => {
+  const rate = new SafeDecimal(seen);
+  return rate.minus(rate.abs().times(0.1)).greaterThan(latest);
+};
+
+/** What is promised for a term holds to its last digit. */
+const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct): boolean => {
+  const [before, after] = [yearlyOf(tag, seen), yearlyOf(tag, latest)];
+  return isLocked(tag, seen) ? after.lessThan(before) : hasFallen(after, before);
+};
+
+const hasOtherFees = (seen: EarnProduct, latest: EarnProduct): boolean =>
+  JSON.stringify(feesOf(seen)) !== JSON.stringify(feesOf(latest));
+
+/** The product of a line: itself, or one of its parts. */
+const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
+  [product, ...(product.composite_products ?? [])].find(({ product_id }) => product_id === id);
+
+interface Move {
+  tag: StakingModuleTag;
+  /** As the sheet has shown it, with its parts. */
+  seen: EarnProduct;
+  /** Where money goes. */
+  into?: readonly Order[];
+  /** What it leaves. */
+  outOf?: readonly Order[];
+}
+
+/** Stops where a product no longer pays, costs or locks as its user has read. One question tells of all its parts. */
+export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: Move): Promise<void> => {
+  const latest = await queries.fetch({ ...earnProduct(tag, seen.product_id), freshFor: 0 });
+  const isOther = (orders: readonly Order[], isWorse: (before: EarnProduct, after: EarnProduct) => boolean) =>
+    orders.some(({ product_id: id }) => {
+      const [before, after] = [entryOf(seen, id), entryOf(latest, id)];
+      return before !== undefined && after !== undefined && isWorse(before, after);
+    });
+  const hasOtherTerms = (before: EarnProduct, after: EarnProduct) =>
+    paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
+  if (isOther([...into, ...outOf], hasOtherFees) || isOther(into, hasOtherTerms)) throw new Outdated();
+};

@@ -1,0 +1,60 @@
+import { act, screen, within } from '@testing-library/react';
+import type { ComponentType } from 'react';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import FSABonusCouponCenterPage from './coupons/FSABonusCouponCenterPage';
+import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
+import DCFMTrialFundPage from './dual/trial/DCFMTrialFundPage';
+import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
+import { noonForTests } from './noonForTests';
+import EarnProductPage from './product/EarnProductPage';
+import { FMStakingPage } from './tab/FMStakingPage';
+
+// The servers answer a little otherwise than they do in other tests.
+
+const { turn } = noonForTests();
+
+const Running = () => <DaulOrderListPage isOver={false} />;
+const pages = {
+  Running,
+  DCFMTrialFundPage,
+  FSABonusCouponCenterPage,
+  FMStakingPage,
+  StructuredLendOrderPage,
+  FSArbitrageV2Deposit: EarnProductPage,
+} satisfies Record<string, ComponentType>;
+const open = (name: keyof typeof pages, params?: object) =>
+  openPageForTests({ Home: () => 'Home', ...pages }, name, params);
+
+test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
+  ['figures come as texts', 'swapped', 'Running', '400 USDT', /NaN/],
+  ['a bot is of a new kind', 'newWords', 'Running', 'Another strategy', /Being placed|Sell|Buy/],
+  ['a bot lacks its round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
+  ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
+  ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],
+  ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× --/, /NaN|1970/],
+  ['money and rates are missing', 'noFigures', 'FMStakingPage', 'You have --', /NaN|\b0(\.00)?%|any time/],
+  ['loans tell no sums', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
+])('where %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
+  await turn('answers', { kind });
+  await open(page);
+  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
+  expect(screen.queryAllByText(never)).toEqual([]);
+});
+
+test('nobody pays a debt that is not known', async () => {
+  act(loseSheets);
+  await turn('answers', { kind: 'noFigures' });
+  const user = await open('StructuredLendOrderPage');
+  await user.click(await screen.findByRole('button', { name: 'Pay back' }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await sheet.findByText(/What is due isn't known/);
+  expect(sheet.getByRole('button', { name: 'Pay --' }).getAttribute('aria-disabled')).toBe('true');
+});
+
+test('what leaving costs is unknown where the rate is, and not 0', async () => {
+  await turn('answers', { kind: 'noFigures' });
+  await open('FSArbitrageV2Deposit', { productId: '301' });
+  expect(await screen.findByText(/^-- within 3 days/)).toBeTruthy();
+});

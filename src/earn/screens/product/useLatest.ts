@@ -1,0 +1,7 @@
+import { useQuery } from '@/network/query/useQuery';
+import { earnProduct } from '../../products/questions';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+
+/** The product that a sheet was opened with, as it is by now: who is told that it has changed can read how. */
+export const useLatest = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>
+  useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;

@@ -1,0 +1,198 @@
+import { defer, firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import * as asking from '@/component/alert/ask';
+import type { End } from '@/component/change/tellEnd';
+import { Outdated } from '@/component/change/checks';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { unreadableReply } from '@/network/request/reply';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { DCMV2, readRedeemed } from './dual/DCMV2';
+import { investDual } from './dual/orders/investDual';
+import { isOrderEarlyRedeemable, redeemEarly } from './dual/orders/redeemEarly';
+import type { DualOrder } from './dual/terms';
+import { changeLoan, operationOf } from './lending/changeLoan';
+import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi';
+import { takeLoan } from './lending/takeLoan';
+import { invest } from './money/invest';
+import { redeem } from './money/redeem';
+import { earnProduct } from './products/questions';
+import type { EarnProduct, StakingModuleTag } from './terms';
+
+const noon = Date.UTC(2026, 4, 6, 12);
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: noon });
+  signInForTests(sandbox.origin, signedIn);
+  correctClock(noon);
+});
+afterEach(() => sandbox.close());
+
+const silent = () => {};
+const firstOf = <Row,>([first]: readonly Row[]): Row => {
+  if (first === undefined) throw new Error('There is none');
+  return first;
+};
+const loans = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
+const dualProduct = async () => {
+  const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+  return firstOf(await firstValueFrom(DCMV2.queryProductsV2(pair)));
+};
+const borrow = async (whileReading: () => Promise<unknown>) => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const { mode = '', ...rule } = firstOf(modeRules);
+  await whileReading();
+  return takeLoan({
+    product: firstOf(products),
+    rule: { ...rule, mode },
+    amount: '0.01',
+    isPaidByItself: true,
+  });
+};
+
+/** The price of bitcoins moves while a sheet is read, and then its user says yes. */
+const sheets: Record<string, (move: () => Promise<unknown>) => Promise<End>> = {
+  'a new loan': borrow,
+  'a loan that is paid back': async (move) => {
+    const loan = (await loans()).find((order) => operationOf(order) === 'close');
+    const lateYes = async () => {
+      await move();
+      return true;
+    };
+    return changeLoan(loan?.order_id ?? '', 'close', () => defer(lateYes));
+  },
+  'a dual investment': async (move) => {
+    const product = await dualProduct();
+    await move();
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+  },
+};
+
+test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
+  // What is lent hangs on the price.
+  ['a new loan', 0.95, false],
+  ['a new loan', 1.05, false],
+  ['a new loan', 1.005, true],
+  // What is owed doesn't, nor at which price coins change hands.
+  ['a loan that is paid back', 0.95, true],
+  ['a loan that is paid back', 1.05, true],
+  ['a dual investment', 0.95, true],
+  ['a dual investment', 1.05, true],
+])(
+  '%s, with the price at %d of what it was: sent as it was shown, or not at all',
+  async (name, factor, isSent) => {
+    const end = await sheets[name]?.(async () => {
+      await sandbox.turn('price', { coin: 'BTC', factor });
+      await sandbox.turn('clock', { shift: 2000 });
+    });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new Outdated() });
+  },
+);
+
+test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
+  ['as much', 'fmFlexible', '201', {}, true],
+  ['a little more', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
+  ['much more', 'fmFlexible', '201', { twenty_four_hour_apr: '8' }, false],
+  ['a little more for a whole term', 'bitfinexFixedTrade', '401', { apr: '0.0601' }, false],
+  ['as much for a shorter term', 'bitfinexFixedTrade', '401', { lock_days: 3 }, false],
+  ['as much, and was free to leave', 'fsArbitrageV2', '301', { redeem_fees: [] }, false],
+])('money goes into a product that has shown %s: %s %s', async (_, tag, id, shown, isSent) => {
+  const product = await queries.fetch(earnProduct(tag, id));
+  const money = { tag, seen: { ...product, ...shown }, lines: [{ product, amount: '100' }], tell: silent };
+  const end = { end: isSent ? 'accepted' : 'refused' };
+  expect(await invest(money)).toMatchObject(end);
+});
+
+test('money leaves at the price that was shown only, whatever the product pays by now', async () => {
+  const [tag, id] = ['fsArbitrageV2', '301'] as const;
+  const product = await queries.fetch(earnProduct(tag, id));
+  const lines = [{ product, amount: '100' }];
+  await invest({ tag, seen: product, lines, tell: silent });
+  const seen = { ...product, twenty_four_hour_apr: '99' };
+  expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: silent })).toMatchObject({
+    error: new Outdated(),
+  });
+  expect(await redeem({ tag, seen, lines, tell: silent })).toMatchObject({ end: 'accepted' });
+});
+
+const leave = async (shown: string) => {
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+  return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
+};
+
+test('who leaves for less is asked each time that it falls, and sends the newest figure', async () => {
+  const declined = (redeem_currency_amount: string) => ({
+    status: 'PROFIT_DECLINE' as const,
+    currentRefundInfo: {
+      dual_type: 'DUAL_CURRENCY' as const,
+      redeem_currency_amount,
+      redeem_base_amount: redeem_currency_amount,
+    },
+  });
+  const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(true));
+  const send = vi
+    .spyOn(DCMV2, 'redeem')
+    .mockReturnValueOnce(of(declined('99.8')))
+    .mockReturnValueOnce(of(declined('98.1')))
+    .mockReturnValueOnce(of({ status: 'SUCCESS' }));
+  expect(await leave('100.5')).toMatchObject({ end: 'accepted' });
+  expect(ask).toHaveBeenCalledTimes(2);
+  const sent = send.mock.calls.map(([{ client_dual_id: id, ...request }]) => id && request);
+  expect(sent).toEqual([{ redeem_amount: '100.5' }, { redeem_amount: '99.8' }, { redeem_amount: '98.1' }]);
+});
+
+test('after a time-out of the service, the investment itself tells whether it has ended', async () => {
+  const timeOut = () => of(readRedeemed({ status: 'UPDATE_TIMEOUT' }));
+  const { redeem: send } = DCMV2;
+  vi.spyOn(DCMV2, 'redeem').mockImplementationOnce((...request) =>
+    defer(async () => {
+      await firstValueFrom(send(...request));
+      return firstValueFrom(timeOut());
+    }),
+  );
+  expect(await leave('0')).toMatchObject({ end: 'accepted' });
+  vi.spyOn(DCMV2, 'redeem').mockImplementation(() => defer(timeOut));
+  expect(await leave('0')).toMatchObject({ end: 'unknown' });
+}, 40_000);
+
+const lost = () => throwError(() => unreadableReply(undefined));
+/** Their requests go astray, but for the records that they have left. */
+const found = {
+  'dual investment': async (investment_state: DualOrder['investment_state']) => {
+    const product = await dualProduct();
+    const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
+    const made = {
+      client_dual_id: 'new',
+      create_time: noon,
+      product_id: product.product_id,
+      investment_state,
+    };
+    vi.spyOn(DCMV2, 'invest').mockImplementation(lost);
+    vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(
+      of({ has_more: false, records: [{ ...firstOf(records), client_order_id: undefined, ...made }] }),
+    );
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+  },
+  loan: async (investment_state: SLendOrder['investment_state']) => {
+    const made = { order_id: 'new', create_time: noon, coin: 'BTC', amount: '0.01', auto_repay: true };
+    const orders = [{ ...firstOf(await loans()), ...made, investment_state }];
+    vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementation(lost);
+    vi.spyOn(StructuredLendApi, 'getRunningSLendOrders').mockReturnValue(of({ orders, next: undefined }));
+    return borrow(async () => {});
+  },
+};
+
+test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', End['end']]>([
+  ['dual investment', 'SUBMITTED', 'accepted'],
+  ['dual investment', 'FILLED', 'accepted'],
+  ['dual investment', 'CANCELLED', 'refused'],
+  ['dual investment', 'REJECTED', 'refused'],
+  ['loan', 'SUBMITTED', 'accepted'],
+  ['loan', 'FILLED', 'accepted'],
+  ['loan', 'CANCELLED', 'refused'],
+  ['loan', 'REJECTED', 'refused'],
+])('a %s that is found as %s after a lost answer is told as %s', async (kind, state, end) => {
+  expect(await found[kind](state)).toMatchObject({ end });
+});

@@ -1,0 +1,36 @@
+import { firstValueFrom } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { idOf, textOf } from '@/network/answer/fields';
+import { withinTime } from '@/network/withinTime';
+import { isVirtualSymbol } from '../account/customAsset';
+import { latestOrders } from '../open/createFutureOrder';
+import { atPrice, type Exit, type Holding } from './exit';
+import { setByHand, type Target } from './setByHand';
+
+/** Milliseconds that a stop waits to be told how much it has to close. */
+const patience = 2000;
+
+/** How much an order has ordered. One that was given as an amount of money has found that out by itself. */
+const orderedBy = async ({ symbol, orderId }: Target): Promise<string | undefined> => {
+  const orders = await withinTime(firstValueFrom(latestOrders(symbol)), patience).catch(() => []);
+  return textOf(orders.find(({ id }) => idOf(id) === orderId)?.qty);
+};
+
+/** Sets the take-profit and the stop-loss of an order that was just placed: they close what it opens, and no more. */
+export const guardOrder = async (
+  target: Target,
+  exits: readonly Exit[],
+  { holding, isByValue }: { holding: Holding; isByValue: boolean },
+) => {
+  const ordered = isByValue ? await orderedBy(target) : undefined;
+  const ends = await setByHand(
+    target,
+    exits.map((exit) => {
+      const sent = atPrice(exit, holding);
+      return { ...sent, quantity: exit.quantity ?? ordered ?? sent.quantity };
+    }),
+  );
+  if (ends.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
+    getTradeDependencyInstance().report('futures_order_tpsl_place');
+  return ends;
+};

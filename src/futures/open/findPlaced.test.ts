@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { findPlaced } from './createFutureOrder';
+import type { FutureOrderRequest } from './verifyFuturesOrder';
+
+const symbol = 'BTC.PERP/USDT';
+const purchase: FutureOrderRequest = {
+  symbol,
+  type: 'MARKET',
+  side: 'BUY',
+  position_side: 'LONG',
+  spending: '1000',
+};
+const sent = { id: 'own', since: 1000 };
+let ids = 0;
+const record = (more: object) => {
+  ids += 1;
+  const filled = { qty: '0.02', filled: '0.02', average: '49990' };
+  return {
+    id: String(ids),
+    symbol,
+    type: 'market_amt',
+    side: 'BUY',
+    position_side: 'LONG',
+    timestamp: 2000,
+    ...filled,
+    ...more,
+  };
+};
+
+test.each([
+  ['one that has spent as much', {}, true],
+  ['one that closes a short position', { position_side: 'SHORT' }, false],
+  ['a limit order', { type: 'limit', price: '49990' }, false],
+  ['one that has spent more', { qty: '0.03', filled: '0.03' }, false],
+  ['an older one', { timestamp: 900 }, false],
+])('a lost purchase by value is told apart from others: %s', (_, more, isFound) => {
+  const row = record(more);
+  expect(findPlaced([row], sent, purchase)?.id).toBe(isFound ? row.id : undefined);
+});
+
+test('nobody can tell a smaller purchase from one that found too little on sale', () => {
+  expect(() => findPlaced([record({ filled: '0.01' })], sent, purchase)).toThrow('Nobody can tell');
+});

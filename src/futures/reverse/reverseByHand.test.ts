@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { toCustomAsset } from '../account/customAsset';
+import { reverseRequests } from './reverseByHand';
+
+test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its money is in it', (quote) => {
+  const symbol = pairForTests(`BTC.PERP/${quote}`, { amount: 5 });
+  const asset = toCustomAsset({
+    positions: [
+      {
+        position_id: '1',
+        symbol: symbol.symbol,
+        position_side: 'LONG',
+        isolated_mode: 'CROSS',
+        qty: '0.1',
+        avg_price: '50000',
+        leverage: '10',
+        init_margin: '500',
+        unrealized_pnl: '0',
+      },
+    ],
+    balances: [{ coin: quote, available: '0' }],
+  });
+  const position = asset.positionIdMap['1'];
+  if (!position) throw new Error('There is no position');
+  const [close, open] = reverseRequests({ position, symbol, asset, latestPrice: 50000, markPrice: 50000 });
+  expect(close).toMatchObject({ side: 'SELL', amount: '0.1' });
+  expect(open.side).toBe('SELL');
+  expect(Number(open.amount)).toBeGreaterThan(0.098);
+});

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { InputAccessoryView, Keyboard, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { Constants } from '@/platform/constants';
+import type { ExitMode, Holding } from '../../exits/exit';
+
+/** By these an iPhone knows which bar belongs to a field. */
+export const AccessoryViewID = {
+  FUTURE_PAGE_TRADE_TP: 'FUTURE_PAGE_TRADE_TP',
+  FUTURE_PAGE_TRADE_SL: 'FUTURE_PAGE_TRADE_SL',
+} as const;
+export const accessoryOf: Record<ExitMode, string> = {
+  tp: AccessoryViewID.FUTURE_PAGE_TRADE_TP,
+  sl: AccessoryViewID.FUTURE_PAGE_TRADE_SL,
+};
+
+/** Stands above the keyboard of a field. Only iPhones have room for it, and no other way to put away a pad of digits. */
+export const KeyboardAccessory = ({ nativeID, children }: { nativeID: string; children: ReactNode }) =>
+  Constants.isIos ? <InputAccessoryView nativeID={nativeID}>{children}</InputAccessoryView> : null;
+
+interface TickerProps {
+  latest?: Numeric;
+  precision: number;
+  onPress: (latestPrice: Numeric) => void;
+}
+
+/** The latest price, to be taken over at one tap. */
+export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const price = Number(latest) ? latest : undefined;
+  return (
+    <TouchableOpacity
+      role="button"
+      disabled={price === undefined}
+      onPress={() => price !== undefined && onPress(price)}
+      style={style.button}
+    >
+      <Text style={style.price}>
+        {`${$st('future_sk_last_price')}: ${price === undefined ? '--' : $num(price, { precision, subscriptZeros: true })}`}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  nativeID: string;
+  holding: Holding;
+  onPrice: (price: Numeric) => void;
+}
+
+/** What helps to type where a position is closed. */
+export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <KeyboardAccessory nativeID={nativeID}>
+      <View style={style.bar}>
+        <TickerBtn latest={holding.latest} precision={holding.symbol.precision} onPress={onPrice} />
+        <TouchableOpacity role="button" onPress={Keyboard.dismiss} style={style.button}>
+          <Text style={style.done}>{$st('button_done')}</Text>
+        </TouchableOpacity>
+      </View>
+    </KeyboardAccessory>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    backgroundColor: t.bgSub,
+  },
+  button: { minHeight: 44, justifyContent: 'center' },
+  price: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  done: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#007AEB' },
+}));

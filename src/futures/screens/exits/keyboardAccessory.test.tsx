@@ -1,0 +1,49 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Constants } from '@/platform/constants';
+import type { Holding } from '../../exits/exit';
+import { ExitInput } from './ExitInput';
+
+vi.mock('react-native', async (load) => {
+  const native = await load<typeof import('react-native')>();
+  return { ...native, InputAccessoryView: native.View };
+});
+afterEach(() => vi.restoreAllMocks());
+
+const holding = (latest?: string): Holding => ({
+  symbol: pairForTests('BTC.PERP/USDT', { precision: 1 }),
+  coin: 'USDT',
+  margin: '100',
+  isLong: true,
+  held: '0.1',
+  latest,
+  prices: { LASTPRICE: latest },
+  returnAt: () => new SafeDecimal(0),
+  priceAt: () => new SafeDecimal(0),
+});
+const exit = { mode: 'tp', by: 'price', value: '' } as const;
+const show = (latest?: string) => {
+  const onChange = vi.fn();
+  const { unmount } = render(
+    <ExitInput exit={exit} holding={holding(latest)} onChange={onChange} label="Close at" isWrong={false} />,
+  );
+  return { onChange, unmount };
+};
+
+test('above the keyboard of an iPhone, the latest price is taken over at one tap, once it is known', async () => {
+  vi.spyOn(Constants, 'isIos', 'get').mockReturnValue(true);
+  const { onChange, unmount } = show('68000.5');
+  await userEvent.click(screen.getByRole('button', { name: 'Latest price: 68,000.5' }));
+  expect(onChange).toHaveBeenCalledWith({ by: 'price', value: '68000.5' });
+  unmount();
+  show();
+  expect(screen.getByRole('button', { name: 'Latest price: --' })).toHaveProperty('disabled', true);
+});
+
+test('other phones have no such bar', () => {
+  show('68000.5');
+  expect(screen.queryByRole('button', { name: /Latest price/ })).toBeNull();
+});

@@ -1,0 +1,69 @@
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { openOneClick } from '../open/openOneClick';
+import { postCustomOrder } from '../open/postOrder';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { OneClickPositions } from './oneClick/position/OneClickPositions';
+import { OpenOrders } from './orders/OpenOrders';
+import { PositionList } from './positions/PositionList';
+
+const symbol = 'BTC.PERP/USDT';
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const order = { symbol, side: 'BUY', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
+  await firstValueFrom(postCustomOrder({ ...order, type: 'LIMIT', price: '30000', amount: '0.01' }));
+  await queries.fetch(leverageTiersOf(symbol));
+  const oneClick = { symbol: pairForTests(symbol), side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});
+});
+afterAll(() => sandbox.close());
+
+const told = {
+  byHand: /10x.*Quantity0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
+  oneClick: /10x.*Quantity0\.01\d+ BTCInvestment100 USDT/,
+  order: /Price30,000.*Amount0\.01 BTC/,
+};
+const unknown = {
+  byHand: /Quantity-- BTC.*Value-- USDT/,
+  oneClick: /Quantity-- BTCInvestment-- USDT/,
+  order: /Price--.*Amount0\.01 BTC/,
+};
+
+test.each([
+  ['swapped', told],
+  ['noFigures', unknown],
+  ['nullFigures', unknown],
+  ['newWords', told],
+  ['numberIds', told],
+  ['endsWith0', told],
+])(
+  'servers that answer with %s: all that is held is there, and no figure is made up',
+  async (kind, shown) => {
+    await sandbox.turn('answers', { kind });
+    tellUserChange();
+    signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+    const lists = {
+      byHand: <PositionList symbol={symbol} isActive />,
+      oneClick: <OneClickPositions isChosen isActive />,
+      order: <OpenOrders symbol={symbol} isActive />,
+    };
+    for (const [name, list] of Object.entries(lists)) {
+      const { container } = render(list);
+      const wanted = shown[name as keyof typeof shown];
+      await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });
+      expect(container.textContent).not.toMatch(/NaN|undefined/);
+      expect(screen.getByRole('button', { name: name === 'order' ? 'Cancel' : 'Close' })).toBeTruthy();
+      act(cleanup);
+    }
+  },
+);

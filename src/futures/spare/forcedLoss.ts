@@ -1,0 +1,22 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
+import type { LeverageTier } from '../pair/allLeverageTiers';
+
+// Spare: pages reckon with the liquidation price itself, which is exact for both directions.
+
+/** At which return a new position is liquidated: exact for shorts, a little early for longs. */
+export const calcForcedLossRatio = ({
+  investInfo,
+  curLeverageRow,
+  leverage,
+}: {
+  investInfo: InvestInfo;
+  curLeverageRow: LeverageTier;
+  leverage: Numeric;
+}): SafeDecimal =>
+  new SafeDecimal(investInfo.invest)
+    .plus(new SafeDecimal(investInfo.reverseMargin))
+    .plus(curLeverageRow.deduction)
+    .div(investInfo.invest)
+    .minus(new SafeDecimal(leverage).times(curLeverageRow.maintRate))
+    .div(new SafeDecimal(curLeverageRow.maintRate).negated().minus(1));

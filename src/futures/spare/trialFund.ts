@@ -1,0 +1,14 @@
+import { map, type Observable } from 'rxjs';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { AuthType } from '@/network/request/AuthType';
+import { hosts, question } from '@/network/request/ask';
+
+// Spare: pages add up the coupons that they show, so that both always agree.
+
+/** What all coupons that wait are worth, in the server's own words; nothing where it doesn't tell. */
+export const getCouponAvailableAmount = (): Observable<string | undefined> =>
+  question(
+    `${hosts().balanceApiHostV2}/trial_fund/reward_coupon/available_amount`,
+    {},
+    { authType: AuthType.FullToken },
+  ).pipe(map((reply) => textOf(dataOf(reply).amount)));

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { cursorOf, figureOf, figureTextOf, flagOf, idOf, promisedList, timeOf, wordOf } from './fields';
+
+enum State {
+  Open = 'open',
+  Done = 'done',
+}
+const stateOf = (value: unknown) => wordOf(State, value);
+const levelOf = (value: unknown) => wordOf([1, 2], value);
+const second = Date.UTC(2026, 0, 5, 15, 4, 9);
+
+test.each<[(value: unknown) => unknown, unknown[], unknown]>([
+  [figureOf, [1.5, '1.5', ' 1.50 '], 1.5],
+  [figureOf, [undefined, null, '', ' ', 'None', true, {}, [], [7], Infinity], Number.NaN],
+  [figureTextOf, ['0.1234567890123456789'], '0.1234567890123456789'],
+  [idOf, [42, '42'], '42'],
+  [flagOf, [true, 1, '1', 'true', 'True'], true],
+  [flagOf, [false, 0, '0', 'false', undefined, null, '', {}], false],
+  [
+    timeOf,
+    [second, second / 1000, String(second), '2026-01-05 15:04:09', '2026-01-05T16:04:09+01:00'],
+    second,
+  ],
+  [timeOf, [0, '0', '', null, undefined, 'soon'], Number.NaN],
+  [stateOf, ['done', 'DONE'], State.Done],
+  [stateOf, ['new_done', '', undefined, null, 1, {}], 'unknown'],
+  [levelOf, [2, '2'], 2],
+  [cursorOf, [0, '0', '', null, undefined], undefined],
+  [cursorOf, ['x1', 'x1'], 'x1'],
+])('%o reads each way of writing %o alike', (read, ways, value) => {
+  expect(ways.map(read)).toEqual(ways.map(() => value));
+});
+
+test('no list is no empty list', () => {
+  expect(promisedList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
+  expect(promisedList([])).toEqual([]);
+  expect(promisedList({ bots: null }, 'bots')).toEqual([]);
+  expect(() => promisedList({ others: [] }, 'bots')).toThrow();
+});

@@ -1,0 +1,177 @@
+import { unreadableReply } from '../request/reply';
+import { isRecord } from '../values';
+
+// How all answers and pushes are read, once, before anybody uses them. Servers write one thing in many ways: a number as a
+// text, an id as a number, a time in seconds. Behind this border nobody asks again.
+//
+//     const readLoan = defineRecord({
+//       id: id('loan_id'),
+//       coin: text(),
+//       owed: figure('debt'),
+//       since: time('created_at'),
+//       state: word(LoanState, 'status'),
+//       parts: list(readPart),
+//     });
+//
+// What a server leaves out stays unknown. An unknown figure or time is no number: it reads "--", and so does all that is
+// reckoned from it.
+
+/** What a server sent: nothing in it is certain. */
+export type Data = Record<string, unknown>;
+
+/** What is no record tells nothing. */
+export const dataOf = (value: unknown): Data => (isRecord(value) && !Array.isArray(value) ? value : {});
+
+const isGiven = (value: unknown) =>
+  (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
+
+// One value each.
+
+/** Money, a price, a count: whatever is shown or reckoned with. */
+export const figureOf = (value: unknown): number => {
+  const number = isGiven(value) ? Number(value) : Number.NaN;
+  return Number.isFinite(number) ? number : Number.NaN;
+};
+/** The same with all its decimals, "NaN" where it is unknown. */
+export const figureTextOf = (value: unknown): string =>
+  Number.isNaN(figureOf(value)) ? 'NaN' : String(value);
+/** Only where a missing figure truly means 0. */
+export const numberOf = (value: unknown): number => figureOf(value) || 0;
+/** What can be left out without harm: a limit, or how many decimals a coin has. */
+export const countOf = (value: unknown): number | undefined => {
+  const number = figureOf(value);
+  return Number.isNaN(number) ? undefined : number;
+};
+
+export const textOf = (value: unknown): string | undefined =>
+  isGiven(value) && value !== '' ? String(value) : undefined;
+/** What names something, whether it came as a number or as a text. */
+export const idOf = textOf;
+
+export const flagOf = (value: unknown): boolean =>
+  value === true || value === 1 || value === '1' || (typeof value === 'string' && /^true$/i.test(value));
+
+/** Milliseconds, from seconds, milliseconds or a date's text, which means UTC where it names no zone. 0 is no time. */
+export const timeOf = (value: unknown): number => {
+  const number = figureOf(value);
+  if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
+  if (typeof value !== 'string') return Number.NaN;
+  const text = value.trim().replace(' ', 'T');
+  return Date.parse(/T[\d:.]+$/.test(text) ? `${text}Z` : text);
+};
+
+type Words<Word> = readonly Word[] | Record<string, Word>;
+const findWord = <Word extends string | number>(words: Words<Word>, value: unknown): Word | undefined => {
+  if (!isGiven(value)) return undefined;
+  const told = String(value);
+  const known = Object.values(words);
+  return (
+    known.find((word) => String(word) === told) ??
+    known.find((word) => String(word).toLowerCase() === told.toLowerCase())
+  );
+};
+/** One of several words. A new one is "unknown": neither done nor still waiting. */
+export const wordOf = <const Word extends string | number>(
+  words: Words<Word>,
+  value: unknown,
+): Word | 'unknown' => findWord(words, value) ?? 'unknown';
+
+/** What the next page of a list is asked with; nothing behind its last one, which servers tell in many ways. */
+export const cursorOf = (value: unknown): string | undefined => {
+  const cursor = textOf(value);
+  return cursor === '0' ? undefined : cursor;
+};
+
+export const recordsOf = (value: unknown): Data[] =>
+  Array.isArray(value) ? value.filter((item) => isRecord(item) && !Array.isArray(item)) : [];
+
+// The same as fields of a record.
+
+/** How a field of a record is read, and from which field of the server's; the same name in snake case when left out. */
+export interface Field<Value> {
+  from?: string;
+  read: (value: unknown) => Value;
+}
+type Shape = Record<string, Field<unknown>>;
+type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
+
+export const figure = (from?: string): Field<number> => ({ from, read: figureOf });
+export const figureText = (from?: string): Field<string> => ({ from, read: figureTextOf });
+export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
+/** Nothing when it is missing or 0. */
+export const optionalAmount = (from?: string): Field<number | undefined> => ({
+  from,
+  read: (value) => numberOf(value) || undefined,
+});
+export const count = (from?: string): Field<number | undefined> => ({ from, read: countOf });
+export const text = (from?: string): Field<string | undefined> => ({ from, read: textOf });
+/** An id that its record can't be without: empty where it is missing. */
+export const id = (from?: string): Field<string> => ({ from, read: (value) => idOf(value) ?? '' });
+export const flag = (from?: string): Field<boolean> => ({ from, read: flagOf });
+export const time = (from?: string): Field<number> => ({ from, read: timeOf });
+export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
+export const word = <const Word extends string | number>(
+  words: Words<Word>,
+  from?: string,
+): Field<Word | 'unknown'> => ({ from, read: (value) => wordOf(words, value) });
+/** The same where any other word means one of them. */
+export const oneOf = <const Word extends string | number>(
+  words: Words<Word>,
+  otherwise: NoInfer<Word>,
+  from?: string,
+): Field<Word> => ({ from, read: (value) => findWord(words, value) ?? otherwise });
+/** A record within a record; everything in it is unknown when it is missing. */
+export const part = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
+  from,
+  read: (value) => convert(dataOf(value)),
+});
+export const optionalPart = <Value>(
+  convert: (data: Data) => Value,
+  from?: string,
+): Field<Value | undefined> => ({
+  from,
+  read: (value) => (isRecord(value) && !Array.isArray(value) ? convert(value) : undefined),
+});
+export const list = <Value>(convert: (data: Data) => Value, from?: string): Field<Value[]> => ({
+  from,
+  read: (value) => recordsOf(value).map(convert),
+});
+export const textList = (from?: string): Field<string[]> => ({
+  from,
+  read: (value) => (Array.isArray(value) ? value.flatMap((item) => textOf(item) ?? []) : []),
+});
+/** Worked out from the others once there is a price. */
+export const result: Field<number> = { read: () => 0 };
+
+const each = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
+  Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
+export const amounts = <Name extends string>(...names: Name[]) => each(names, amount());
+export const figures = <Name extends string>(...names: Name[]) => each(names, figure());
+export const texts = <Name extends string>(...names: Name[]) => each(names, text());
+export const flags = <Name extends string>(...names: Name[]) => each(names, flag());
+export const results = <Name extends string>(...names: Name[]) => each(names, result);
+
+const wireName = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+
+/** Makes the reader of a record from its fields. */
+export const defineRecord = <Fields extends Shape>(shape: Fields) => {
+  const fields = Object.entries(shape).map(
+    ([name, { from = wireName(name), read }]) => [name, from, read] as const,
+  );
+  return (answer: unknown) => {
+    const data = dataOf(answer);
+    return Object.fromEntries(
+      fields.map(([name, from, read]) => [name, read(data[from])]),
+    ) as RecordOf<Fields>;
+  };
+};
+
+/**
+ * The records of an answer that is a list, or holds one by a name. An answer without it is none: "You have no bots" is said
+ * only after a server has said so. Some write an empty list as null.
+ */
+export const promisedList = (answer: unknown, name?: string): Data[] => {
+  const told = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
+  if (told !== null && !Array.isArray(told)) throw unreadableReply(undefined);
+  return recordsOf(told);
+};

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { approvalIn } from '../swap/approveStatus';
+import { toHistoryRecord } from './ownWallet';
+import { toTrade } from './traders';
+
+test('where the service tells an approval in a new word, the own transactions say whether it is there', () => {
+  const [coin, other] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
+  const approve = (status: string, token_address = coin) =>
+    toHistoryRecord({ tx_type: 'approve', status, approve: { token: { token_address } } });
+  const swap = toHistoryRecord({
+    tx_type: 'swap',
+    status: 'success',
+    swap: { in_token: { token_address: coin } },
+  });
+  const judge = (...newestFirst: ReturnType<typeof toHistoryRecord>[]) => approvalIn(newestFirst, coin);
+  expect(judge()).toBe('unapproved');
+  expect(judge(approve('success', other), approve('failed'))).toBe('unapproved');
+  expect(judge(approve('pending'))).toBe('pending');
+  expect(judge(approve('queued'))).toBe('pending');
+  expect(judge(approve('failed'), approve('success'))).toBe('approved');
+  expect(judge(swap, approve('success'))).toBe('unapproved');
+});
+
+test('of a new kind or state of transaction, only what is told is shown', () => {
+  const data = {
+    status: 'replaced',
+    tx_type: 'bridge',
+    transfer_out: { amount: 1.5 },
+    create_time: '1700000000',
+  };
+  expect(toHistoryRecord(data)).toMatchObject({
+    status: 'unknown',
+    tx_type: 'transfer_out',
+    transfer_out: { amount: '1.5' },
+    create_time: 1_700_000_000_000,
+  });
+  expect(toTrade({ side: 'lent', timestamp: '1700000000' })).toMatchObject({
+    side: 'unknown',
+    status: 'unknown',
+    timestamp: 1_700_000_000,
+  });
+});

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { parseJson } from './parseJson';
+
+test.each<[string, unknown]>([
+  ['{"id":9007199254740993}', { id: '9007199254740993' }],
+  ['[ -12345678901234567890, 1.5 ]', ['-12345678901234567890', 1.5]],
+  ['{"note":"a \\":9007199254740993, b","id": 42}', { note: 'a ":9007199254740993, b', id: 42 }],
+  [
+    '{"price":0.12345678901234567,"size":1234567890123456.5}',
+    { price: 0.12345678901234567, size: 1234567890123456.5 },
+  ],
+  ['{"time":1700000000000}', { time: 1_700_000_000_000 }],
+])('%s keeps the digits of its ids', (text, value) => {
+  expect(parseJson(text)).toEqual(value);
+});

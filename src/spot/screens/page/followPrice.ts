@@ -1,0 +1,32 @@
+import { map, type Observable } from 'rxjs';
+import { Outdated } from '@/component/change/checks';
+import { isFarPrice } from '@/futures/open/verifyFuturesOrder';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+
+interface Order {
+  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  side: CustomOrderSide;
+}
+
+/** The price at which an order at the market is shown, and against which each later one is held. */
+export const followPrice = ({ symbol: { base, quote }, side }: Order) => {
+  let seen = 0;
+  return {
+    /** 0 while nobody knows. */
+    seen: () => seen,
+    /** For sheets whose price moves along. */
+    see: (price = 0) => {
+      if (price > 0) seen = price;
+    },
+    /** Throws where the price is worse by far than the one that was seen. */
+    look: (): Observable<void> =>
+      querySymbolTicker(base, quote).pipe(
+        map((latest) => {
+          seen ||= latest;
+          if (latest && isFarPrice(side, latest, seen)) throw new Outdated();
+        }),
+      ),
+  };
+};

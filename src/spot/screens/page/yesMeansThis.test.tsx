@@ -1,0 +1,120 @@
+import { defer, firstValueFrom, type Observable, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import type { End } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
+import { submitOneClickOrder } from './submitOneClickOrder';
+import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+
+// While its sheet is open, the price moves. Then the user says yes.
+
+const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
+vi.mock('@/trade_api/views/confirmOrder', () => ({
+  confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
+    defer(async () => {
+      sheet.said = rows.map(({ value }) => value).join(' | ');
+      await sheet.isOpen();
+      return true;
+    }),
+}));
+
+const { turn } = shareExchangeForTests();
+const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
+let price = 0;
+const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
+
+const move = (factor: number) => async () => {
+  await turn('price', { coin: 'BTC', factor });
+  await turn('clock', { shift: 2000 });
+};
+const all = async () => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  const lists = await Promise.all([
+    ...[true, false].map((isOpen) => firstValueFrom(_convertOrderObservable(pair, isOpen))),
+    firstValueFrom(SpotLiteApi.getOrders()).then(({ rows }) => rows),
+    firstValueFrom(SpotLiteApi.getHistoryOrders()).then(({ rows }) => rows),
+    firstValueFrom(queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'] })).then(({ orders }) => orders),
+  ]);
+  return lists.flat().length;
+};
+
+beforeEach(async () => {
+  price = await latest();
+});
+
+const buy = { symbol, side: 'BUY', amount: '100' } as const;
+const sell = { symbol, side: 'SELL', amount: '0.01' } as const;
+const limit = { symbol, amount: '0.01', orderType: 'LIMIT' } as const;
+const oneClick = { slippage: '0.005', isAiSlippage: false };
+const quick = (trade: typeof buy | typeof sell) => {
+  const shown = price;
+  const confirm = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
+  return submitQuickTrade(
+    { ...trade, isDoubleSell: false },
+    { ...options, confirm, shownPrice: () => shown, onLimit: () => {} },
+  );
+};
+
+const ends = {
+  sent: { end: 'accepted' },
+  stopped: { end: 'refused', error: { message: expect.stringMatching(/^Something changed/) } },
+};
+
+test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>([
+  ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
+  ['a sale at the market', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
+  ['a purchase with one click', () => submitOneClickOrder({ ...buy, ...oneClick }, options), false, true],
+  ['a sale with one click', () => submitOneClickOrder({ ...sell, ...oneClick }, options), true, false],
+  ['a meme coin that is bought', () => quick(buy), false, true],
+  ['a meme coin that is sold', () => quick(sell), true, false],
+  [
+    'a limit below the price',
+    () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.98) }, options),
+    true,
+    false,
+  ],
+  [
+    'a limit above the price that may only wait',
+    () => submitSpotOrder({ ...limit, side: 'SELL', price: at(1.02), isPostOnly: true }, options),
+    false,
+    true,
+  ],
+  [
+    'a stop-loss',
+    () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options),
+    true,
+    false,
+  ],
+  [
+    'a purchase once the price has risen',
+    () => submitStopLimit({ ...limit, side: 'BUY', trigger: at(1.03), price: at(1.04) }, options),
+    false,
+    true,
+  ],
+])('%s goes out as its sheet said, or not at all', async (_, submit, whenHigher, whenLower) => {
+  for (const [factor, isSent] of [
+    [1.05, whenHigher],
+    [0.95, whenLower],
+  ] as const) {
+    price = await latest();
+    const before = await all();
+    sheet.isOpen = move(factor);
+    const end = await submit();
+    expect([factor, end]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
+    expect((await all()) - before).toBe(isSent ? 1 : 0);
+  }
+});
+
+test('the sheet of a stop-limit order says from which side its trigger is reached', async () => {
+  sheet.isOpen = async () => {};
+  await submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options);
+  expect(sheet.said).toContain('≤ ');
+});

@@ -1,0 +1,26 @@
+import { firstValueFrom, map } from 'rxjs';
+import { type Data, dataOf, part, list, defineRecord } from '@/network/answer/fields';
+import { AuthType } from '@/network/request/AuthType';
+import { hosts, question } from '@/network/request/ask';
+
+const readBalances = defineRecord({
+  prices: { read: dataOf },
+  bot_account: part(
+    defineRecord({
+      detail: list(({ type, list: rows }: Data) => ({ type, list: rows as Data[] })),
+    }),
+  ),
+});
+
+/** All that the user has, as the servers tell it in one answer, and the dollars that a coin is worth. */
+export const balancesForTests = () =>
+  firstValueFrom(
+    question(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }).pipe(
+      map(readBalances),
+      map(({ prices, bot_account }) => ({
+        groups: bot_account.detail,
+        rows: bot_account.detail.flatMap((group) => group.list),
+        priceOf: (coin = '') => Number(dataOf(prices[coin]).price_in_usd),
+      })),
+    ),
+  );

@@ -1,0 +1,33 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { CalledOff, type Found } from '@/component/change/change';
+import type { Sent } from '@/component/change/findSent';
+import type { Fields } from '@/network/request/ask';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+
+/** An order at the market that found nobody to trade with: all is as it was before. */
+export class Untraded extends Error {
+  constructor() {
+    super($st('swap_not_filled'));
+  }
+}
+
+export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
+  !isRunning && exchangeCustomOrder?.filled_amount === 0;
+
+export interface Trade {
+  orderId: string;
+  isUntraded?: boolean;
+}
+
+/** The order at the market that a request has placed, for when its answer was lost. */
+export const findTrade = (sent: Sent, request: Fields): Observable<Found<Trade>> =>
+  findOrderByRequest(sent, request).pipe(
+    map((order) => {
+      if (!order) return undefined;
+      return isUntraded(order)
+        ? new CalledOff({ orderId: order.id, isUntraded: true })
+        : { orderId: order.id };
+    }),
+  );

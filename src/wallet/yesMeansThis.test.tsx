@@ -1,0 +1,122 @@
+import { defer, firstValueFrom, type Observable, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import type { End } from '@/component/change/tellEnd';
+import { CalledOff } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { sentNow } from '@/component/change/findSent';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { AssetAPILib } from './balances/AssetAPILib';
+import { findCardOrder } from './cardPurchase/cardService';
+import { findOrder } from './fiat/bankTransfers';
+import { coinsOf } from './move/coinsToSell';
+import { sellCoins } from './move/sellCoins';
+import { convertCoin, convertSmallBalances, smallBalances } from './swap/conversion';
+import { findWithdrawal } from './withdrawal/withdrawal';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+  SetAppPreferences('enableSwapSlippageConfirm', false);
+  SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await sandbox.close();
+});
+
+const balances = () => firstValueFrom(AssetAPILib.getBalancesFull('en'));
+const heldOf = async (name: string) => coinsOf(await balances()).find(({ coin }) => coin === name);
+const silent = () => {};
+
+/** A sheet to which the user says yes once the price has moved. */
+type LateYes = Observable<boolean>;
+const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<End>]> = {
+  'small balances': [
+    'LINK',
+    async (lateYes) => {
+      const rows = await queries.fetch(smallBalances('USDT'));
+      const received = rows.find(({ coin }) => coin === 'LINK')?.received ?? '';
+      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, lateYes, silent);
+    },
+  ],
+  'coins that stay behind': [
+    'XRP',
+    async (lateYes) => {
+      const { available: amount = '', worth = '' } = (await heldOf('XRP')) ?? {};
+      const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, lateYes, silent);
+    },
+  ],
+  'a conversion': [
+    'XRP',
+    async (lateYes) => {
+      const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
+      await firstValueFrom(lateYes);
+      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, silent);
+    },
+  ],
+};
+
+test.each(
+  Object.entries(changes).flatMap(([name, change]) =>
+    [0.95, 1.05].map((factor) => [name, factor, change] as const),
+  ),
+)('%s, at %d of the price that was shown, never bring less than that', async (_, factor, [coin, act]) => {
+  const before = await heldOf(coin);
+  const lateYes = defer(async () => {
+    await sandbox.turn('price', { coin, factor });
+    await sandbox.turn('clock', { shift: 5000 });
+    // What was read before the sheet is old by then.
+    await queries.drop(smallBalances('USDT').key);
+    return true;
+  });
+  const end = await act(lateYes);
+  expect(end).toMatchObject(factor < 1 ? { end: 'refused', error: new Outdated() } : { end: 'accepted' });
+  expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
+});
+
+const sent = sentNow('own');
+const record = {
+  id: '1',
+  order_id: '1',
+  client_order_id: 'own',
+  timestamp: Date.now(),
+  create_time: Date.now(),
+};
+const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP' });
+const finders = {
+  withdrawal: [() => findWithdrawal({ coin, amount: '1', address: 'r', memo: '' }, sent), 'transactions'],
+  'card purchase': [
+    () => findCardOrder({ cardId: '1', amount: '1', fiat: 'EUR', coin: 'BTC' }, sent),
+    'list',
+  ],
+  'bank transfer': [() => findOrder({ company: 'AlchemyPay', amount: '1', coin: 'EUR' }, sent), 'records'],
+} as const;
+
+test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
+  ['withdrawal', 'APPLIED', false],
+  ['withdrawal', 'FINISHED', false],
+  ['withdrawal', 'REJECTED', true],
+  ['withdrawal', 'FAILED', true],
+  ['withdrawal', 'CANCELED', true],
+  ['card purchase', 'pending', false],
+  ['card purchase', 'abnormal', true],
+  ['card purchase', 'timeout', true],
+  ['bank transfer', 'processing', false],
+  ['bank transfer', 'failed', true],
+])('a %s that is found as %s after a lost answer is called off: %s', async (kind, status, isCalledOff) => {
+  const [find, list] = finders[kind];
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
+  const found = await firstValueFrom<unknown>(find());
+  expect(found).toBeDefined();
+  expect(found instanceof CalledOff).toBe(isCalledOff);
+});
