@@ -76,7 +76,13 @@ export async function generateTexts() {
   );
   const old = (await readdir(target)).filter((name) => /\.(json|ts)$/.test(name) && !(name in written));
   await Promise.all(old.map((name) => rm(path.join(target, name), { force: true })));
-  return { changed: changes.includes(true), english, translated, missing, problems: [...problems, ...strays] };
+  return {
+    changed: changes.includes(true),
+    english,
+    translated,
+    missing,
+    problems: [...problems, ...strays],
+  };
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {

@@ -212,7 +212,7 @@ export const account: Rows = {
   'GET feedImageHost/common_s3_file/{trade_config.json|trade_config.dunra.json}': [
     'None',
     '',
-    'setting_custom_lang?{…} martingale_symbol_supported?:texts sepaEntryConfig?{…} leveraged_coin_no_limit?:texts …',
+    'setting_custom_lang?:flag martingale_symbol_supported?:texts sepaEntryConfig?:flag leveraged_coin_no_limit?:texts …',
   ],
   // The newest build stands under android_, ios_ or tf_ios_ and the build's channel or bundle id.
   'GET feedImageHost/common_s3_file/{id}': ['None', ''],

@@ -83,7 +83,7 @@ export const home: Rows = {
   'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${once}`],
 
   // prices are those of the last 24 hours, at even times, the oldest first.
-  'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices[…] …] …'],
+  'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices:object …] …'],
 
   'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:id …'],
   // Without a next_page_token, or with 0, the feed has ended. A guest has no subscribed one.

@@ -52,7 +52,7 @@ export const onchainMarket: Rows = {
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
   // As many as were asked for, with null for those that nobody knows. tokens are joined by commas.
-  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', 'tokens{…}'),
+  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', 'tokens[…]'),
   'GET walletAccountHost/quotation/v1/token_security': chosen(
     'None',
     'chain:eth|eth token_address:address',
@@ -106,7 +106,7 @@ export const onchainMarket: Rows = {
   // tag stands in the address once for each.
   'GET walletAccountHost/wallet/v1/smartmoney_trades': [
     'Access',
-    `${page} tag?:blank ${filter}`,
+    `${page} tag?:blank|texts ${filter}`,
     `trades[${trade}] ${next}`,
   ],
   // Never with a tag.

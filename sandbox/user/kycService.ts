@@ -9,6 +9,8 @@ interface Kyc {
   kycLevel: 0 | 1 | 2;
   /** Where the user's papers are from. */
   kycRegion?: string;
+  firstname?: string;
+  lastname?: string;
   /** What the identity check came to, while it has not been passed. */
   refusal?: string[];
 }
@@ -61,13 +63,21 @@ export const kycService: Service = {
 
     app.post(
       '/user/save_kyc_info_v2',
-      withUser(world, ({ userId }, body: { country?: string; region?: string }) => {
-        const region = body.region ?? body.country;
-        if (region === 'USA') return fail(-1, 'KYC_NOT_SUPPORT_US_REGION_ERROR');
-        if (region === 'PRK') return fail(-1, 'KYC_FORBIDDEN_REGION_ERROR');
-        kycs.set(userId, { kycLevel: 1, kycRegion: region });
-        return ok({});
-      }),
+      withUser(
+        world,
+        ({ userId }, body: Partial<Record<'country' | 'region' | 'first_name' | 'last_name', string>>) => {
+          const region = body.region ?? body.country;
+          if (region === 'USA') return fail(-1, 'KYC_NOT_SUPPORT_US_REGION_ERROR');
+          if (region === 'PRK') return fail(-1, 'KYC_FORBIDDEN_REGION_ERROR');
+          kycs.set(userId, {
+            kycLevel: 1,
+            kycRegion: region,
+            firstname: body.first_name,
+            lastname: body.last_name,
+          });
+          return ok({});
+        },
+      ),
     );
     app.post(
       '/migration/reset_kyc',

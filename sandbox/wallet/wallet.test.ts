@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { uidOf } from '../account/accounts';
 import { house } from '../exchange/ledger';
 import { money, textOf } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { openWallet } from './forTests';
-import { uidOf } from '../account/accounts';
 
 let wallet: Awaited<ReturnType<typeof openWallet>>;
 beforeEach(async () => {

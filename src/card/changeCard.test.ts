@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { askForProof } from '@/account/verification/askForProof';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { Network } from '@/network/request/Network';
 import type { Data } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Fields } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 import { changeCard } from './changeCard';
 import type { CardChangeName, CardChoices } from './changes';
 

@@ -3,8 +3,8 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { kinds } from './kinds';

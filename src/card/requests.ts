@@ -1,6 +1,7 @@
 import { EMPTY, expand, forkJoin, map, reduce, take } from 'rxjs';
+import { type PagedRead } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
-import { type PagedRead, type Read, reader } from '@/trade_api/reader';
+import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
 import { followers } from './payments/wayBetween';

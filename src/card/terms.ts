@@ -1,4 +1,3 @@
-import { named } from '@/network/named';
 import {
   amount,
   type Data,
@@ -6,18 +5,21 @@ import {
   defineRecord,
   type Field,
   figure,
+  figureText,
   figureTextOf,
   flag,
   flagOf,
+  knownWord,
   list,
+  optional,
   part,
   text,
   textList,
   textOf,
+  textOr,
   time,
-  timeOf,
-  wordOf,
 } from '@/network/answer/fields';
+import { named } from '@/network/named';
 
 // The words and records of payment cards. Fields are called as the service calls them. Amounts are texts without a sign, in the
 // card's coin unless said otherwise; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out
@@ -38,28 +40,21 @@ export type CardStatus = keyof typeof CardStatus;
 export const ApprovalStatus = named('PENDING', 'PASS', 'REJECT', 'TIMEOUT');
 export type ApprovalStatus = keyof typeof ApprovalStatus;
 
-/** One of these words. A word that this version doesn't know is none: nothing follows from it. */
-const known = <const Name extends string>(names: Record<string, Name>): Field<Name | undefined> => ({
-  read: (value) => {
-    const word = wordOf(names, value);
-    return word === 'unknown' ? undefined : word;
-  },
-});
 /** A text that may be empty. */
-const blank: Field<string> = { read: (value) => textOf(value) ?? '' };
+const blank = textOr('');
 /** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
-const decimal: Field<string> = { read: figureTextOf };
+const decimal = figureText();
 /** 0 where it is left out: a fee that doesn't apply is no unknown one. */
 const charged: Field<string> = {
   read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
 };
-const optionalTime: Field<number | undefined> = { read: (value) => timeOf(value) || undefined };
+const optionalTime = optional(time());
 
 const toCardRecord = defineRecord({
   card_id: blank,
-  card_type: known(CardType),
-  status: known(CardStatus),
+  card_type: knownWord(CardType),
+  status: knownWord(CardStatus),
   card_info: part(
     defineRecord({
       card_number: lastDigits,
@@ -87,7 +82,7 @@ export const toCard =
 /** `assets` is all of it, `frozen` what shops hold, `free` the rest. */
 export const toCardBalance = defineRecord({
   card_id: blank,
-  coin: { read: (value) => textOf(value) ?? 'USDT' },
+  coin: textOr('USDT'),
   free: decimal,
   assets: decimal,
   frozen: decimal,
@@ -147,12 +142,12 @@ export type TransferSource = ReturnType<typeof toTransferSource>;
 export const toCardTransfer = defineRecord({
   id: blank,
   card_id: blank,
-  direction: known(named('IN', 'OUT')),
+  direction: knownWord(named('IN', 'OUT')),
   coin: blank,
   amount: decimal,
   ...sourceFields,
   is_auto: flag(),
-  status: known(named('PENDING', 'SUCCESS', 'FAIL')),
+  status: knownWord(named('PENDING', 'SUCCESS', 'FAIL')),
   create_at: time(),
   client_order_id: text(),
 });
@@ -185,10 +180,10 @@ const paymentFields = {
   card_number: lastDigits,
   merchant_name: blank,
   create_at: time(),
-  status: known(PaymentStatus),
+  status: knownWord(PaymentStatus),
   /** Without the three fees. */
   amount: charged,
-  coin: { read: (value: unknown) => textOf(value) ?? 'USDT' },
+  coin: textOr('USDT'),
   fee_amount: charged,
   cross_fee_amount: charged,
   atm_withdraw_fee_amount: charged,
@@ -204,7 +199,7 @@ const paymentFields = {
   reimb_voucher_file: list(defineRecord({ file_key: blank, file_name: blank })),
   /** Mastercards only: with the fees, and in a coin of its own. */
   total_amount: decimal,
-  total_amount_coin: { read: (value: unknown) => textOf(value) ?? 'USDT' },
+  total_amount_coin: textOr('USDT'),
   rebate: text(),
 };
 const toPaymentRecord = defineRecord(paymentFields);
@@ -239,7 +234,7 @@ export const toApproval = defineRecord({
   card_number: lastDigits,
   /** Without a word it waits. Nothing where the word isn't known: then it can't be decided here. */
   status: {
-    read: (value) => (value === undefined ? 'PENDING' : known(ApprovalStatus).read(value)),
+    read: (value) => (value === undefined ? 'PENDING' : knownWord(ApprovalStatus).read(value)),
   },
   merchant_name: blank,
   amount: decimal,
@@ -255,7 +250,7 @@ export const toPendingCount = defineRecord({ card_id: blank, count: figure() });
 export const VerifyMethod = named('OOB', 'SMS_OTP');
 export type VerifyMethod = keyof typeof VerifyMethod;
 export const toVerifyMethod = defineRecord({
-  method: known(VerifyMethod),
+  method: knownWord(VerifyMethod),
   /** Also by a way that this app doesn't know. */
   isChosen: { from: 'method', read: (value) => textOf(value) !== undefined },
 });
@@ -267,7 +262,7 @@ const addressFields = {
   house_number: blank,
   post_code: blank,
 };
-const onItsWay = known(named('WAIT_RECEIVE', 'RECEIVED'));
+const onItsWay = knownWord(named('WAIT_RECEIVE', 'RECEIVED'));
 /** INIT, whatever the service calls it: the plastic card hasn't been asked for; the address is the applicant's. */
 export const toDelivery = defineRecord({
   card_id: blank,
@@ -287,7 +282,7 @@ export const toInviteInfo = defineRecord({
   list: list(
     defineRecord({
       uid: blank,
-      status: known(named('INVITED', 'APPLIED', 'RECEIVED')),
+      status: knownWord(named('INVITED', 'APPLIED', 'RECEIVED')),
       create_at: time(),
     }),
   ),
@@ -316,7 +311,7 @@ export const toRebate = defineRecord({
   id: blank,
   txn_id: blank,
   /** OUT is what the user was paid, IN what was taken back. */
-  side: known(named('OUT', 'IN')),
+  side: knownWord(named('OUT', 'IN')),
   rebate: decimal,
   coin: blank,
   merchant_name: blank,
@@ -326,7 +321,7 @@ export type CardRebate = ReturnType<typeof toRebate>;
 
 export const toAprTask = defineRecord({
   task_id: blank,
-  state: known(named('FINISHED', 'PROCESS', 'BLOCK')),
+  state: knownWord(named('FINISHED', 'PROCESS', 'BLOCK')),
   title: blank,
   content: blank,
   base_apr: decimal,
@@ -353,7 +348,7 @@ export const TripCategory = named('FLIGHT_TICKET', 'INTERNATIONAL_FLIGHT', 'FLIG
 export type TripCategory = keyof typeof TripCategory;
 export const toTripOrder = defineRecord({
   order_id: blank,
-  status: known(named('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),
+  status: knownWord(named('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),
   title: blank,
   order_amount: decimal,
   order_currency: blank,
@@ -361,6 +356,6 @@ export const toTripOrder = defineRecord({
   finish_at: optionalTime,
   cashback_at: optionalTime,
   cashback_amount: text(),
-  extra_data: part(defineRecord({ biz_category: known(TripCategory), sub_biz_category: text() })),
+  extra_data: part(defineRecord({ biz_category: knownWord(TripCategory), sub_biz_category: text() })),
 });
 export type TripOrder = ReturnType<typeof toTripOrder>;

@@ -7,9 +7,9 @@ import {
   type PermissionInfo,
 } from '@/account/state/permissionInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { defineRecord, type Field, flag } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 /** What the user may do to the texts of others. */
 export const usePermissionInfo = (): Partial<PermissionInfo> =>

@@ -2,18 +2,19 @@ import {
   count,
   type Data,
   dataOf,
+  definePartialRecord,
   figure,
   figureText,
   flag,
   id,
   list,
+  optional,
   part,
   text,
   textList,
   time,
   word,
 } from '@/network/answer/fields';
-import { defineTold, maybe } from './fields';
 
 // What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
 // have; ids are texts, times are milliseconds.
@@ -41,7 +42,7 @@ export const StakingOpType = {
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
-const rate = maybe(figureText());
+const rate = optional(figureText());
 
 const product = {
   product_id: id(),
@@ -53,78 +54,80 @@ const product = {
   /** A fraction a year: of staking and fixed deposits. */
   apr: rate,
   extra_apr: rate,
-  promoted_duration: maybe(part(defineTold({ from_ts: time(), to_ts: time() }))),
+  promoted_duration: optional(part(definePartialRecord({ from_ts: time(), to_ts: time() }))),
   /** Percent a year: of savings and arbitrage products. */
   twenty_four_hour_apr: rate,
-  product_funding_rate: maybe(part(defineTold({ expected_apr: rate, latest_rate: rate }))),
-  public_lending_apr: maybe(
-    part(defineTold({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
+  product_funding_rate: optional(part(definePartialRecord({ expected_apr: rate, latest_rate: rate }))),
+  public_lending_apr: optional(
+    part(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
   ),
-  min_amount: maybe(figureText()),
-  max_amount: maybe(figureText()),
+  min_amount: optional(figureText()),
+  max_amount: optional(figureText()),
   /** Which share of the money is at work, and which one of its profit goes into a reserve: fractions. */
   aum_rate: rate,
   external_management_fee_rate: rate,
   /** From when on money that goes in now can earn. */
-  profit_effective_time: maybe(time()),
+  profit_effective_time: optional(time()),
   /** Seconds: how long money waits for its first profit from then on, or until it earns; and how often profit is paid. */
-  profit_info: maybe(part(defineTold({ profit_effect_duration: count(), profit_issue_duration: count() }))),
+  profit_info: optional(
+    part(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
+  ),
   settlement_time_of_day: text(),
-  estimated_end_time: maybe(time()),
+  estimated_end_time: optional(time()),
   /** What leaving early costs, by the time since the investment: "P3D", or milliseconds. */
-  redeem_fees: maybe(list(defineTold({ before_invest_duration: id(), rate: figureText() }))),
-  attributes: maybe(textList()),
-  include_additional_staking_reward: maybe(flag()),
+  redeem_fees: optional(list(definePartialRecord({ before_invest_duration: id(), rate: figureText() }))),
+  attributes: optional(textList()),
+  include_additional_staking_reward: optional(flag()),
   parent_composite_group_id: text(),
 };
 /** A product inside a composite one. */
-const readPart = defineTold({
+const readPart = definePartialRecord({
   ...product,
-  invested_amount: maybe(figureText()),
-  unclaimed_profit: maybe(figureText()),
-  user_quota: maybe(figureText()),
-  product_quota: maybe(figureText()),
+  invested_amount: optional(figureText()),
+  unclaimed_profit: optional(figureText()),
+  user_quota: optional(figureText()),
+  product_quota: optional(figureText()),
   /** Its share of the composite product, a fraction. */
   weight: rate,
 });
 export type EarnPart = ReturnType<typeof readPart>;
 
-export const readProduct = defineTold({ ...product, composite_products: maybe(list(readPart)) });
+export const readProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
 export type EarnProduct = ReturnType<typeof readProduct>;
 
-export const readBalance = defineTold({
+export const readBalance = definePartialRecord({
   product_id: id(),
   coin: id(),
   amount: figureText(),
-  overall_profit: maybe(figureText()),
+  overall_profit: optional(figureText()),
   /** Of the last 24 hours. */
-  profit_24h: maybe(figureText()),
+  profit_24h: optional(figureText()),
 });
 export type EarnBalance = ReturnType<typeof readBalance>;
 
 /** What this user may still invest, and what the product may still take: without one, that doesn't limit it. */
-export const readQuota = defineTold({
+export const readQuota = definePartialRecord({
   product_id: id(),
-  user_quota_available: maybe(figureText()),
-  product_quota_available: maybe(figureText()),
+  user_quota_available: optional(figureText()),
+  product_quota_available: optional(figureText()),
 });
 export type ProductQuota = ReturnType<typeof readQuota>;
 
-export const readUnclaimed = defineTold({
+export const readUnclaimed = definePartialRecord({
   product_id: id(),
   /** All of it: what the product has earned, and what a coupon has added. */
   amount: figureText(),
-  product_profit_amount: maybe(figureText()),
-  bonus_profit_amount: maybe(figureText()),
+  product_profit_amount: optional(figureText()),
+  bonus_profit_amount: optional(figureText()),
 });
 export type UnclaimedProfit = ReturnType<typeof readUnclaimed>;
 
 /** The issued profit of a time. */
-export const readProfitSum = defineTold({ product_id: id(), coin: id(), amount: figureText() });
+export const readProfitSum = definePartialRecord({ product_id: id(), coin: id(), amount: figureText() });
 export type EarnProfitSum = ReturnType<typeof readProfitSum>;
 
 /** A coin of a composite product, as it is spread now. */
-export const readComposition = defineTold({
+export const readComposition = definePartialRecord({
   /** The part, or the coin that it lives on. */
   product_id: text(),
   coin: text(),
@@ -153,7 +156,7 @@ const dated =
 
 /** Whatever moved money or profit. The kind gives the sign: amounts are positive. */
 export const readRecord = dated(
-  defineTold({
+  definePartialRecord({
     id: id(),
     op_type: word(StakingOpType),
     coin: id(),
@@ -169,13 +172,13 @@ export const readRecord = dated(
     funding_rate: rate,
     /** The stake that a record is about; of running stakes also how they end. */
     txid: text(),
-    repeat: maybe(flag()),
-    estimated_end_time: maybe(time()),
+    repeat: optional(flag()),
+    estimated_end_time: optional(time()),
     /** What is still in it. */
-    left_amount: maybe(figureText()),
+    left_amount: optional(figureText()),
     /** The money was lent: it goes back to the fund, and what it has earned stays with the user. */
-    is_trial_fund: maybe(flag()),
-    profit_amount: maybe(figureText()),
+    is_trial_fund: optional(flag()),
+    profit_amount: optional(figureText()),
     status: text(),
   }),
 );
@@ -190,7 +193,7 @@ export interface EarnPage<Row> {
 
 /** The profits of one day, in the time zone that was asked for. */
 export const readProfitDay = dated(
-  defineTold({
+  definePartialRecord({
     /** Its midnight. */
     time: time(),
     amount: figureText(),
@@ -200,11 +203,11 @@ export const readProfitDay = dated(
 export type ProfitDay = ReturnType<typeof readProfitDay>;
 
 /** How a composite product has moved its money at a time. */
-export const readRebalancing = defineTold({
+export const readRebalancing = definePartialRecord({
   timestamp: time(),
   /** Shares of the money, as fractions. */
   records: list(
-    defineTold({
+    definePartialRecord({
       product_id: id(),
       product_name: id(),
       weight_before: rate,
@@ -216,9 +219,9 @@ export const readRebalancing = defineTold({
 });
 export type Rebalancing = ReturnType<typeof readRebalancing>;
 
-export const readConfig = defineTold({
+export const readConfig = definePartialRecord({
   old_aum_rate: rate,
-  bonus_order_invest_min: maybe(figureText()),
+  bonus_order_invest_min: optional(figureText()),
   product_card_apr_display_mode: text(),
   vip_level_benefits: text(),
   vip_questionnaire_link: text(),
@@ -227,18 +230,18 @@ export type AumRateConfig = ReturnType<typeof readConfig>;
 
 const couponStates = ['unused', 'using', 'settling', 'settled', 'expired'] as const;
 export type BonusCouponState = (typeof couponStates)[number];
-export const readCoupon = defineTold({
+export const readCoupon = definePartialRecord({
   txid: id(),
   product_id: text(),
   /** A product's rate is multiplied by 1 + this. */
   bonus_rate: figureText(),
-  use_time: maybe(time()),
+  use_time: optional(time()),
   effective_days: figure(),
-  maturity_time: maybe(time()),
+  maturity_time: optional(time()),
   state: word(couponStates),
   /** Until when it can be applied, to which products, and up to which amount. */
-  expire_time: maybe(time()),
-  supported_product_ids: maybe(textList()),
-  max_amount: maybe(figureText()),
+  expire_time: optional(time()),
+  supported_product_ids: optional(textList()),
+  max_amount: optional(figureText()),
 });
 export type BonusCoupon = ReturnType<typeof readCoupon>;

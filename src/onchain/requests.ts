@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
+import { type PagedRead } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
 import {
   cursorOf,
@@ -13,8 +12,10 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
-import { type PagedRead, type Read, reader } from '@/trade_api/reader';
+import { type Read, reader } from '@/network/query/reader';
 import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
 import { toBalance, toHistoryRecord, toManagedToken, toWalletInfo } from './records/ownWallet';
 import { toRebateClaim, toRebateRank, toRebateRecord, toRebateToken } from './records/rebates';

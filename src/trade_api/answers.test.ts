@@ -1,15 +1,15 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { dataOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
-import { OrderGroupUtils } from './profit/groupProfit';
-import { limitsOf } from './bots/botQuestions';
 import { balancesForTests } from './balancesForTests';
+import { limitsOf } from './bots/botQuestions';
+import { OrderGroupUtils } from './profit/groupProfit';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from './sharing/sharedBots';
 import { instanceApiAdapterWithKey } from './spare/TradeAPIImpl';
-import { dataOf } from '@/network/answer/fields';
 
 // Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.
 

@@ -1,7 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
-import { type Data, dataOf, part, list, defineRecord } from '@/network/answer/fields';
-import { AuthType } from '@/network/request/AuthType';
+import { type Data, dataOf, defineRecord, list, part } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 const readBalances = defineRecord({
   prices: { read: dataOf },
@@ -24,3 +24,9 @@ export const balancesForTests = () =>
       })),
     ),
   );
+
+/** The dollars with which bots can be started. */
+export const freeDollars = async () => {
+  const { groups } = await balancesForTests();
+  return Number(groups[0]?.list.find(({ coin }) => coin === 'USDT')?.free);
+};

@@ -1,14 +1,14 @@
 import { defer, map, type Observable, take } from 'rxjs';
+import { asTold, defineRecord, figure, text } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { figure, text, defineRecord } from '@/network/answer/fields';
+import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
-import { type Fields, hosts } from '@/network/request/ask';
 
-const readEnvelope = defineRecord({ code: figure(), message: text(), data: { read: (data) => data } });
+const readEnvelope = defineRecord({ code: figure(), message: text(), data: asTold });
 export type Envelope = ReturnType<typeof readEnvelope>;
 
 /** The data of a reply, or its failure as the envelope that tells it. */

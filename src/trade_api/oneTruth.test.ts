@@ -11,7 +11,7 @@ import { balancesForTests } from './balancesForTests';
 import { queryGridOrderBasicByIdWithRestApi } from './bots/botLists';
 import { createOrder } from './bots/createOrder';
 import { accountWebSocket } from './live/accountWebSocket';
-import { type Data, figureText, list, defineRecord } from '@/network/answer/fields';
+import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
 import { calcGridOrderProfit } from './profit/calcGridOrderProfit';
 import { getSpotOrder } from './spot/spotOrders';
 

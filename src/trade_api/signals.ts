@@ -1,9 +1,9 @@
 import { defer, map, type Observable } from 'rxjs';
+import { cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { toText } from '@/network/values';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
-import { type Data, cursorOf, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 
 // Signals of the exchange, and those that experts publish.
 

@@ -1,10 +1,10 @@
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import type { End } from '@/component/change/tellEnd';
 import { CalledOff } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { sentNow } from '@/component/change/findSent';
+import type { End } from '@/component/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';

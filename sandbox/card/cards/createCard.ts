@@ -1,8 +1,8 @@
+import { accountWithUid } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
 import type { Asked } from '../../exchange/services/forTrader';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
-import { accountWithUid } from '../../account/accounts';
 import { hasFile } from '../files/sensitiveFiles';
 import { spendProof } from '../proofs';
 import type { Address, Card, CardType, Issuer } from './cards';

@@ -4,6 +4,7 @@ import type { World } from '../../core/service';
 import { cut, type Money, money, sumOf, textOf, times } from '../../exchange/money';
 import { dayStartOf } from '../../core/clock';
 import type { Asked } from '../../exchange/services/forTrader';
+import { kycOf } from '../../user/kycService';
 import { perWorld } from '../../user/perWorld';
 import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
@@ -61,7 +62,8 @@ export const removeCard = (asked: Asked) => {
 
 export const billingAddressOf = ({ world, userId }: Asked) => {
   const name = addressesIn(world).get(userId);
-  return { status: name !== undefined, firstname: '', lastname: '', ...name };
+  const { firstname = '', lastname = '' } = name ?? kycOf(world, userId);
+  return { status: name !== undefined, firstname, lastname };
 };
 export const saveBillingAddress = ({ world, userId, body }: Asked) => {
   const text = (name: string) => String(body[name] ?? '').trim();

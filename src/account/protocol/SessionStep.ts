@@ -1,4 +1,4 @@
-import { defineRecord, flag, text, textList } from '@/network/answer/fields';
+import { asTold, defineRecord, flag, text, textList } from '@/network/answer/fields';
 
 /** A refusal of the account service, as it came. */
 export interface FailureReply {
@@ -31,6 +31,6 @@ export interface SessionHandler {
 export const readStep: (reply: unknown) => SessionStep = defineRecord({
   session_id: text(),
   done: flag(),
-  data: { read: (data) => data },
+  data: asTold,
   require: textList(),
 });

@@ -1,8 +1,8 @@
 import { firstValueFrom, type Observable } from 'rxjs';
+import { figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SignUtils } from '@/network/request/SignUtils';
-import { figureOf } from '@/network/answer/fields';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
 import { HMAccountConfig } from './HMAccountConfig';

@@ -44,11 +44,12 @@ export default function UserCenterPage() {
             onPress={() => navigate('InvitedRebatePage')}
           />
           <ReferralSettingItem />
+          <AppSettingItem login />
           <SecuritySettings />
         </>
       )}
       {!isSignedIn && (isInitialized ? <GuestCard /> : <LoadingView style={{ height: 196 }} />)}
-      <AppSettingItem login={isSignedIn} />
+      {!isSignedIn && <AppSettingItem login={false} />}
       <FaqSupportSettingItem />
       <AboutUsSettingItem noDivider />
       {isSignedIn && <SignOutButton />}

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { defaultConfig } from '../futuresGrid/preview/cardFields';
 import { faceOf } from './faces';

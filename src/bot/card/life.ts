@@ -1,11 +1,11 @@
-import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
-import { isRecord } from '@/network/values';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bot/card/yearlyRate';
+import type { Data } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { areAllPriced } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import type { Figure } from './BotFace';

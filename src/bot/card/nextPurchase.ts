@@ -2,9 +2,9 @@ import { $st } from '@/base/texts/translate';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, figureOf, timeOf } from '@/network/answer/fields';
 
 const second = 1000;
 

@@ -1,9 +1,9 @@
 import type { MainRouterName } from '@/base/route/names';
-import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { listingOf } from '@/bot/list/listings';
+import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
+import { flag } from '@/network/answer/fields';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { flag } from '@/network/answer/fields';
 import { dataOf } from './life';
 
 /** Leads from a copied bot to the public page of the one that it follows. */

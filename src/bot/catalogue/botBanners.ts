@@ -1,10 +1,10 @@
 import { catchError, map, of } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { Network } from '@/network/request/Network';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { hosts } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 
 /** Something about bots that is on for a while. */
 export interface BotBanner {

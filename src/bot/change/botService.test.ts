@@ -1,7 +1,10 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
+import { freeDollars } from '@/trade_api/balancesForTests';
 import { cancelOrderObservable, transferProfit } from '@/trade_api/bots/botActions';
 import { queryBotOrderCountV2 } from '@/trade_api/bots/botCounts';
 import { queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
@@ -11,8 +14,6 @@ import {
   queryTransferRecord,
 } from '@/trade_api/bots/botRecords';
 import { createOrder } from '@/trade_api/bots/createOrder';
-import { dataOf, recordsOf } from '@/network/answer/fields';
-import { exchangeForTests, freeDollars } from './exchangeForTests';
 import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
 

@@ -1,6 +1,6 @@
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from './changeBot';
 
 /** Changes the prices at which a futures grid begins and ends: all entries are taken, or none. */

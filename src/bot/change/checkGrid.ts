@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { AuthType } from '@/network/request/AuthType';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 /** Asks what a change of a futures grid would come to. */
 export const checkGrid = <Info>(

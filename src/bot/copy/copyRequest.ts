@@ -14,18 +14,18 @@ import {
 import { accountInfo } from '@/account/state/accountInfo';
 import { CalledOff, isUnknown } from '@/component/change/change';
 import { claim, type Sent, sentNow } from '@/component/change/findSent';
+import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
+import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
 import { creationTokens, type CreationResult } from '@/trade_api/bots/createOrder';
 import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
-import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
-import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { findCreated } from '../create/findCreated';
-import { smartCopySettings } from '../orders/smartCopy';
 import { listingOf } from '../list/listings';
+import { smartCopySettings } from '../orders/smartCopy';
 import type { PublishedBot } from '../published/publishedBot';
 import { splitInvestment } from './splitInvestment';
 

@@ -1,17 +1,17 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { isUnknown } from '@/component/change/change';
+import { textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
+import { whileTyped } from '@/network/query/whileTyped';
+import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { textOf } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
 import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
-import { whileTyped } from '@/network/query/whileTyped';
-import { describeCopy } from './copyRequest';
 import type { PublishedBot } from '../published/publishedBot';
+import { describeCopy } from './copyRequest';
 import { leastWhole } from './splitInvestment';
 
 type Copied = Pick<PublishedBot, 'id' | 'type'>;

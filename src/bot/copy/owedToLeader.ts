@@ -1,13 +1,13 @@
-import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
+import { quoted } from '@/community/people/quoted';
+import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 
 /**
  * Which part of its gain a copied bot gives to its leader; no number while that isn't known. That of a leader's own bot is

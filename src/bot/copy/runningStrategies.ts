@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Question } from '@/network/query/cache';
-import { AuthType } from '@/network/request/AuthType';
 import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fields';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import type { PublishedBot } from '../published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */

@@ -1,6 +1,6 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '../change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishedBot } from '../published/publishedBot';
 import { getHotBotRankList } from '../published/rankings/rankings';
 import { shareNotes } from './agreedShare';

@@ -1,6 +1,6 @@
 import { dataOf } from '@/bot/card/life';
-import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { numberOf } from '@/network/answer/fields';
+import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { warnIfStopDiffers } from '../change/stops/readBack';
 
 const names = [

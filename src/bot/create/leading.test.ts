@@ -1,8 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { botOrders } from '@/trade_api/live/botOrders';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { freeDollars } from '@/trade_api/balancesForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
-import { exchangeForTests, freeDollars } from '../change/exchangeForTests';
+import { botOrders } from '@/trade_api/live/botOrders';
 import { readBot } from '../change/readBot';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

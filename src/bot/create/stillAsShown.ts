@@ -1,6 +1,6 @@
+import { isNearPrice } from '@/component/change/priceMoves';
 import { isRecord } from '@/network/values';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { isNear } from '../isNear';
 import type { Summary } from './summary';
 
 interface Told {
@@ -23,4 +23,4 @@ const isSameKind = (now: unknown, shown: unknown): boolean => {
 export const isStillAsShown = (now: Told, shown: Told): boolean =>
   isSameKind(now.request, shown.request) &&
   isSameKind(now.summary?.notes, shown.summary?.notes) &&
-  isNear(now.summary?.startsAt, shown.summary?.startsAt);
+  isNearPrice(now.summary?.startsAt, shown.summary?.startsAt);

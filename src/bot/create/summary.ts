@@ -1,6 +1,6 @@
+import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { textOf } from '@/network/answer/fields';
 import { num } from '../card/figureTexts';
 import { isPositive } from '../isPositive';
 

@@ -1,7 +1,7 @@
 import { forkJoin, map } from 'rxjs';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
 import { recordsOf } from '@/network/answer/fields';
+import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
+import { botQuestions } from '@/trade_api/live/botOrders';
 
 /** Whether others follow a bot, or have left something of their profits to its owner. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({

@@ -4,8 +4,8 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
 import { createdAs, hosts, rawToken, sendChange } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 
 export const contactKinds = ['email', 'phone', 'messenger'] as const;
 export type ContactKind = (typeof contactKinds)[number];

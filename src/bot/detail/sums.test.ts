@@ -1,27 +1,27 @@
 import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { gain } from '@/bot/card/figureTexts';
 import { faceOf } from '@/bot/card/faces';
 import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gain } from '@/bot/card/figureTexts';
 import { hasPrices } from '@/bot/card/life';
+import { recordsOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { hosts, question } from '@/network/request/ask';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
 import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { gainOf } from './profits';
 import { profitCurve } from './profitCurve';
+import { gainOf } from './profits';
 import { botDays, earnsByTrades, paymentsOfDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';
+import type { RecordPage } from './records/recordPage';
 import { rounds, roundTotals } from './records/rounds';
 import { tradePairs } from './records/trades';
-import type { RecordPage } from './records/recordPage';
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>

@@ -1,7 +1,7 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import type { Data } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { Data } from '@/network/answer/fields';
-import type { WriteNumber } from '@/base/texts/numbers';
 
 export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
 

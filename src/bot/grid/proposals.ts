@@ -1,16 +1,16 @@
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { type Data, textOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 
 // Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
 

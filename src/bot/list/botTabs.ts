@@ -1,5 +1,5 @@
-import { num } from '@/bot/card/figureTexts';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { num } from '@/bot/card/figureTexts';
 import { type BotType, kindOf } from '@/trade_api/kinds/kinds';
 import type { BotFilter } from './botFilter';
 import { listedWhere, listingOf } from './listings';

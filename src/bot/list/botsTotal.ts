@@ -1,6 +1,6 @@
-import { worthOf as exactWorth } from '@/trade_api/profit/figures';
 import { catchError, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { dataOf } from '@/bot/card/life';
+import { numberOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -8,7 +8,7 @@ import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
 import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/network/answer/fields';
+import { worthOf as exactWorth } from '@/trade_api/profit/figures';
 import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {

@@ -5,13 +5,13 @@ import type { LeaderMove, Tip } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { type Data, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf, figureOf } from '@/network/answer/fields';
 import { publishedOrder } from '../published/publishedBot';
 import { listingOf } from './listings';
 

@@ -1,6 +1,6 @@
+import { type Data, numberOf } from '@/network/answer/fields';
 import { askForRating } from '@/platform/storeReview';
 import { valuedBot } from '@/trade_api/live/valuedBots';
-import { type Data, numberOf } from '@/network/answer/fields';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import { listingOf } from './listings';
 

@@ -1,8 +1,8 @@
 import { dataOf } from '@/bot/card/life';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf, textOf } from '@/network/answer/fields';
 import { type MarketSignal, marketSignals } from './signals';
 
 const none: readonly MarketSignal[] = [];

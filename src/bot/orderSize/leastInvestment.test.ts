@@ -1,18 +1,18 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import type { Fields } from '@/network/request/ask';
+import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryMinInvest } from '../arbitrage/leastInvestment';
 import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbitrage/request';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
-import { leastInvestment, shownMinimum } from './leastInvestment';
 import { getPartedOrderRequest } from '../orders/partedOrder';
 import { getRecurringRequest, leastPurchase, leastShared } from '../orders/recurringPurchase';
+import { leastInvestment, shownMinimum } from './leastInvestment';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

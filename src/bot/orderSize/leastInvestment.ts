@@ -2,11 +2,11 @@ import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { whileTyped } from '@/network/query/whileTyped';
+import { askWithBody, type Fields } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { botUrl } from '@/trade_api/bots/botPaths';
-import { askWithBody, type Fields } from '@/network/request/ask';
-import { whileTyped } from '@/network/query/whileTyped';
 
 const leastIn = (answer: unknown): string | undefined =>
   isRecord(answer) && answer.min_investment !== undefined ? String(answer.min_investment) : undefined;

@@ -2,15 +2,15 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queryAipLimit } from '@/trade_api/forms/gridChecks';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { textOf } from '@/network/answer/fields';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { areSharesWhole, type CoinShare } from '../rebalance/shares';
 import { moneyDecimals } from '../orderSize/limits';
+import { areSharesWhole, type CoinShare } from '../rebalance/shares';
 
 /** What holds for one coin alone; what is missing is as for all. */
 export interface OwnTerms {

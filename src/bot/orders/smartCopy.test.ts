@@ -1,6 +1,6 @@
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { copySignals, signalOfBot, smartCopyRequest } from './smartCopy';

@@ -1,6 +1,6 @@
 import { localeData } from '@/base/texts/localeData';
+import { type Data, recordsOf, textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { type Data, textOf, recordsOf } from '@/network/answer/fields';
 
 /** What experts write about their strategies comes as a text with fields inside. */
 const propertiesOf = (properties: unknown): Data => {

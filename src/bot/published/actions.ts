@@ -1,13 +1,11 @@
-import { map, type Observable } from 'rxjs';
 import { useMemo } from 'react';
+import { map, type Observable } from 'rxjs';
 import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Comment, toComment } from '@/community/reactions/comments';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import { useAfterChange } from '@/component/change/busy';
 import { usePaged } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
-import { usePages } from '@/network/query/useQuery';
 import {
   count,
   cursor,
@@ -22,6 +20,8 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
 import { askAsReader, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 

@@ -1,10 +1,10 @@
-import { quoted } from '@/community/people/quoted';
 import { map } from 'rxjs';
-import { named } from '@/network/named';
+import { quoted } from '@/community/people/quoted';
 import { usePagedList } from '@/component/list/usePagedList';
-import { AuthType } from '@/network/request/AuthType';
 import { cursor, type Data, defineRecord, list, textOf } from '@/network/answer/fields';
+import { named } from '@/network/named';
 import { given, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { type Named, publishedKey } from './publishedBot';
 
 export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');

@@ -1,7 +1,7 @@
 import { profitCurve } from '@/bot/detail/profitCurve';
+import { figureOf } from '@/network/answer/fields';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { figureOf } from '@/network/answer/fields';
 
 export interface GainPoint {
   /** Seconds. */

@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '../change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { useFeed } from './actions';
 import { useHotBotRankData } from './rankings/rankings';
 

@@ -3,10 +3,10 @@ import { map } from 'rxjs';
 import { faceOf } from '@/bot/card/faces';
 import { gainOf } from '@/bot/detail/profits';
 import type { Question } from '@/network/query/cache';
+import { hosts, question } from '@/network/request/ask';
 import { toPage } from '@/trade_api/bots/botLists';
 import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
-import { hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
 
 /** The user's own copies of a bot that run, by their ids. */

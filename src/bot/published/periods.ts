@@ -1,6 +1,6 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
-import type { Question } from '@/network/query/cache';
 import { type Data, figureOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
 import { askPublic, type Named, publishedKey } from './publishedBot';
 

@@ -3,16 +3,9 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { unknown } from '@/bot/card/figureTexts';
 import { dataOf as recordOf } from '@/bot/card/life';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { listingOf } from '@/bot/list/listings';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { plainName, quoted } from '@/community/people/quoted';
-import type { Question } from '@/network/query/cache';
-import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import { botKindName } from '@/trade_api/kinds/kinds';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import {
   countOf,
   type Data,
@@ -24,8 +17,15 @@ import {
   recordsOf,
   textOf,
 } from '@/network/answer/fields';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { botKindName } from '@/trade_api/kinds/kinds';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
 
 /** What a published bot is called by its kind: "copied bot" would tell nothing here. */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {

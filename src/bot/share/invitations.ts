@@ -3,8 +3,8 @@ import { map } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
 import { usePaged } from '@/component/list/usePagedList';
-import { usePages } from '@/network/query/useQuery';
 import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } from '@/network/answer/fields';
+import { usePages } from '@/network/query/useQuery';
 import { given, hosts, question } from '@/network/request/ask';
 
 /** Somebody who came through the link of a bot, and has begun the same. */

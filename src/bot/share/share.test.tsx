@@ -2,7 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
 import { isFollow } from '@/bot/card/pageOfBot';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { owedShare } from '@/bot/copy/agreedShare';
 import { describeCopy } from '@/bot/copy/copyRequest';

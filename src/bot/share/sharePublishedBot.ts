@@ -6,11 +6,11 @@ import { type Named, type PublishedBot, publishedBot } from '@/bot/published/pub
 import { quoted } from '@/community/people/quoted';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { type Data, figureOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { namedEvents } from '@/network/report/namedEvents';
 import { publishedBotLink } from '@/share/links';
-import { type Data, figureOf } from '@/network/answer/fields';
 
 type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 

@@ -2,10 +2,10 @@ import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesSettings, type Named } from '@/bot/published/publishedBot';
+import { flag, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import type { SharedOrder } from '@/trade_api/bots/botQuestions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { flag, textOf } from '@/network/answer/fields';
 import { getIsInviteOnly, getOrderInfoByShareId } from '@/trade_api/sharing/sharedBots';
 
 /** A bot that somebody has shared, by the id in its link. Anybody can write one: what can be no id leads nowhere. */

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { defineRecord, texts } from '@/network/answer/fields';
+import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { askWithBody, given, hosts } from '@/network/request/ask';
 import { generateKeyPair } from './keyPair';
 
 const options = { authType: AuthType.FullToken };

@@ -1,9 +1,9 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { AuthType } from '@/network/request/AuthType';
 import { dataOf } from '@/network/answer/fields';
-import type { PhoneWallet } from '@/platform/phoneWallet';
+import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import type { PhoneWallet } from '@/platform/phoneWallet';
 import { proveForCard } from '../proof/proveForCard';
 import type { Card } from '../terms';
 

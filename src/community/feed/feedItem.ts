@@ -1,7 +1,6 @@
 import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { isRecord } from '@/network/values';
 import {
   type Data,
   figureOf,
@@ -12,6 +11,7 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';

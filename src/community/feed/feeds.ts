@@ -1,11 +1,11 @@
-import { map, type Observable } from 'rxjs';
 import { useMemo } from 'react';
+import { map, type Observable } from 'rxjs';
 import { usePaged } from '@/component/list/usePagedList';
+import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
-import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { askAsReader, given, hosts } from '@/network/request/ask';
-import { knownEntries } from '../knownEntries';
 import { type FeedItem, parseOrderFeedDiscoverData } from './feedItem';
 import { type CopyFeedSort, getCopyFeedsFromCache, saveFeedsFirstPageData } from './lastFeed';
 import { forgetLiveFigures } from './liveFigures';

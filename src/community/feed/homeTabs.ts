@@ -1,14 +1,14 @@
-import { map } from 'rxjs';
 import { useMemo, useState } from 'react';
+import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { dataOf, idOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts, question } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
-import { dataOf, idOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import type { FeedKind } from '../posts/postRequests';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';

@@ -1,6 +1,6 @@
+import { type Data, recordsOf } from '@/network/answer/fields';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { type Data, recordsOf } from '@/network/answer/fields';
 
 /** Bots to begin with, those of experts, what most people look at, and what the user has subscribed to. */
 export type CopyFeedSort = 'beginner' | 'kol' | 'hot' | 'subscribed';

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import type { ListPage } from '@/component/list/usePagedList';
+import { cursorOf, type Data, dataOf, figureOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { knownEntries } from '@/network/answer/knownEntries';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { cursorOf, type Data, dataOf, figureOf, recordsOf, timeOf } from '@/network/answer/fields';
-import { knownEntries } from '../knownEntries';
 import {
   announcementToMessage,
   isMessageKind,

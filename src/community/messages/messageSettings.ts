@@ -3,12 +3,12 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { flagOf, promisedList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { flagOf, promisedList } from '@/network/answer/fields';
 import { isMessageKind, type MessageSettingType } from './message';
 
 /** Whether the user gets messages of a kind. */

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 
 interface PopUpAction {
   title: string;

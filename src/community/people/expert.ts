@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { expertBots } from '@/bot/published/expertBots';
+import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { askAsReader, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network/answer/fields';
-import { askAsReader, hosts, question } from '@/network/request/ask';
 import { type Person, toPerson } from './person';
 
 export interface Expert extends Person {

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
+import { type Data, dataOf, flag, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
-import { type Data, flag, textOf, recordsOf, dataOf } from '@/network/answer/fields';
 import { askAsReader, hosts } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 import { type Person, toPerson } from './person';
 import { plainName } from './quoted';
 

@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { type Expert, kolDetailGet, toLinks } from './expert';
 import { followKol, unFollowKol } from './following';
 

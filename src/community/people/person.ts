@@ -1,5 +1,5 @@
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { type Data, flag, textOf } from '@/network/answer/fields';
+import { getHostConfig } from '@/network/host/HostConfigManager';
 
 /** Somebody whose words others read. Nobody's e-mail address or number ever stands in for a name. */
 export interface Person {

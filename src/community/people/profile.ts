@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { tellEndOf } from '../reactions/errorTexts';
 import { readExpertAnew, thingOfExpert } from './expert';

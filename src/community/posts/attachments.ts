@@ -1,12 +1,12 @@
 import { map, type Observable, of } from 'rxjs';
 import type { Named } from '@/bot/published/publishedBot';
+import { readWebLink } from '@/component/link/webLink';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
-import { readWebLink } from '@/component/link/webLink';
-import { isRecord } from '@/network/values';
-import { parseStored } from '@/network/store/json';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { ourPictures } from '../people/ourPictures';

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { toEntry } from '@/bot/published/actions';
 import { namedBy } from '@/bot/published/publishedBot';
-import type { Question } from '@/network/query/cache';
 import { dataOf, textOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
 import type { Post } from './post';
 

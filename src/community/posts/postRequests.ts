@@ -1,16 +1,16 @@
-import { map } from 'rxjs';
 import { useMemo } from 'react';
+import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
 import { useAfterChange } from '@/component/change/busy';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
+import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { knownEntries } from '@/network/answer/knownEntries';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
-import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { askAsReader, given, hosts, question } from '@/network/request/ask';
-import { knownEntries } from '../knownEntries';
+import { isRecord } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
 import { type ContentType, isContentType, type Post, readPost } from './post';
 

@@ -12,11 +12,11 @@ import {
   figureOf,
   id as idField,
   promisedList,
+  recordsOf,
   text as textField,
   textOf,
   time,
   timeOf,
-  recordsOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';

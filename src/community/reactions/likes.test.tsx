@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
-import { tellUserChange } from '@/network/user/userChange';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { tellUserChange } from '@/network/user/userChange';
 import { likedOf, useLike } from './likes';
 
 const server = exchangeForTests();

@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
+import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Fields, hosts } from '@/network/request/ask';
 
 /** What can be liked and deleted: an entry below a published bot, a post or a signal, or a comment on one of these. */
 export interface Target {

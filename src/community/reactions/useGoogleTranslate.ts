@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
 import { dataOf, textOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { askWithBody, hosts } from '@/network/request/ask';
 
 /** Brings a text into the app's language, once that is wanted. What can't be translated stays as it is. */

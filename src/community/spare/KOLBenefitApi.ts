@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
-import { AuthType } from '@/network/request/AuthType';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -8,9 +8,9 @@ import {
   tradedPairsOf,
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
+import { cursorOf, type Data, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { cursorOf, type Data, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import {
   queryKolStrategy,
   queryKolStrategyDetail,

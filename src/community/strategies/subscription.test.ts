@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '@/trade_api/signals';
 import type { Strategy } from './strategy';

@@ -5,7 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { change } from '../change/change';
 import { SteadyRows } from '../list/SteadyRows';
 import { FirstSeen } from './FirstSeen';
-import { restLastPress } from './meantPress';
+import { restLastPress, useRestLastPress } from './meantPress';
 import { TouchableOpacity } from './TouchableOpacity';
 
 const tap = (name: string, pageX: number) => {
@@ -117,4 +117,29 @@ test('what has just come, or moved, takes no tap that was aimed at what it cover
     tap('Sell', 500 + 100 * index);
     expect(sell).toHaveBeenCalledTimes(index + 1);
   }
+});
+
+test('what a sheet has covered answers again as soon as a double tap is over', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pressed: string[] = [];
+  const Button = ({ name }: { name: string }) => (
+    <TouchableOpacity onPress={() => pressed.push(name)}>
+      <Text>{name}</Text>
+    </TouchableOpacity>
+  );
+  const Sheet = ({ isLeaving = false }) => {
+    useRestLastPress(isLeaving);
+    return <Button name="Cancel" />;
+  };
+  const { rerender } = render(<Sheet />);
+  vi.advanceTimersByTime(2000);
+  tap('Cancel', 50);
+  rerender(<Sheet isLeaving />);
+  vi.advanceTimersByTime(200);
+  rerender(<Button name="Buy" />);
+  tap('Buy', 50);
+  expect(pressed).toEqual(['Cancel']);
+  vi.advanceTimersByTime(450);
+  tap('Buy', 50);
+  expect(pressed).toEqual(['Cancel', 'Buy']);
 });

@@ -12,22 +12,33 @@ const glance = 400;
 const sameFinger = 32;
 
 let last = { x: -sameFinger, y: -sameFinger, id: '' };
-let changedAt = -quiet;
+/** Since when the place that was pressed last rests, and for how long. */
+let rest = { since: -quiet, time: quiet };
 
 /**
  * What lies under the finger is new, or would do the same once more: a page, a sheet or a row has come or gone, or a change
  * was sent. The place that was pressed last takes no press for a moment.
  */
 export const restLastPress = () => {
-  changedAt = performance.now();
+  rest = { since: performance.now(), time: quiet };
 };
 
-/** For what appears above the others: it is new when it comes, and so is what it has covered when it goes. */
-export const useRestLastPress = () =>
+/** What lay below was there before, and is seen again at once: only the second half of a double tap isn't meant for it. */
+const uncover = () => {
+  const now = performance.now();
+  const isRestingLonger = rest.since <= now && rest.since + rest.time > now + glance;
+  if (!isRestingLonger) rest = { since: now, time: glance };
+  // The button that was pressed goes with what has covered the rest.
+  last = { ...last, id: '' };
+};
+
+/** For what appears above the others: it is new when it comes, and when it begins to leave, what it has covered comes back. */
+export const useRestLastPress = (isLeaving = false) =>
   useEffect(() => {
+    if (isLeaving) return undefined;
     restLastPress();
-    return restLastPress;
-  }, []);
+    return uncover;
+  }, [isLeaving]);
 
 /** What a row of `SteadyRows`, or a sheet that has come, tells the buttons in it. */
 export interface SteadyRow {
@@ -86,11 +97,11 @@ export const useMeantPress = <Event extends PressEvent>(
     if (hasPlace) {
       const now = performance.now();
       const isSamePlace = Math.hypot(x - last.x, y - last.y) < sameFinger;
-      const isResting = isSamePlace && now < changedAt + quiet;
+      const isResting = isSamePlace && now < rest.since + rest.time;
       const isNew = isResting || (row && now < row.place.current.since + glance);
       if (isNew && !isQuick) {
         // A finger that goes on tapping hasn't aimed anew.
-        if (isResting) changedAt = now;
+        if (isResting) rest = { ...rest, since: now };
         return;
       }
       last = { x, y, id };

@@ -7,8 +7,8 @@ import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { getPressedButton, restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
-import { type Check, createChecks } from './checks';
 import { forgetTry, keepTry, keptTry } from './changeIds';
+import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
 

@@ -10,6 +10,12 @@ export interface ListPage<Item, Mark = string> {
   next?: Mark | null;
 }
 
+/** What `usePagedList` takes. */
+export interface PagedRead<Item> {
+  key: Question<unknown>['key'];
+  ask: (mark?: string) => Observable<ListPage<Item>>;
+}
+
 /** A list that grows page by page, as every view of it takes it. */
 export interface Paged<Item> {
   /** Of all pages so far; nothing until the first is there. */

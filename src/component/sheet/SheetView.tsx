@@ -78,7 +78,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   useEffect(() => {
     if (isOpen && isLeaving) sheet.current?.close();
   }, [isOpen, isLeaving]);
-  useRestLastPress();
+  useRestLastPress(isLeaving);
   const { tell, heights } = useFittingHeight(snapPoints);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} tell={tell} />

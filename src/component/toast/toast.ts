@@ -14,8 +14,8 @@ export const baseToast = (message: unknown, position: ToastPosition, duration = 
   hapticTrigger(AppHapticType.toast);
 };
 
-/** A short message that asks for nothing: `toast(st('saved'))`. */
-export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'center', duration);
+/** A short message that asks for nothing: `toast(st('saved'))`. It stands where no button is. */
+export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'top', duration);
 export const toastPosition = (
   message: unknown = '...',
   position: ToastPosition = 'center',

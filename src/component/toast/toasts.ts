@@ -1,7 +1,7 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
-/** In the middle of the screen, near its bottom, or so far from its top. */
-export type ToastPosition = 'center' | 'bottom' | number;
+/** Over the page's title, in the middle of the screen, near its bottom, or so far from its top. */
+export type ToastPosition = 'top' | 'center' | 'bottom' | number;
 
 export interface Toast {
   id: number;

@@ -3,6 +3,7 @@ import {
   cursorOf,
   type Data,
   dataOf,
+  definePartialRecord,
   defineRecord,
   figures,
   figureText,
@@ -11,6 +12,7 @@ import {
   id,
   idOf,
   numberOf,
+  optional,
   promisedList,
   recordsOf,
   text,
@@ -21,7 +23,6 @@ import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { askWithBody, createdAs, type Fields, given, hosts, question } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
-import { defineTold, maybe } from '../fields';
 import { forAll } from '../products/questions';
 import { bothTokens, earnService } from '../requests/olderService';
 import { guest } from '../requests/stakingService';
@@ -73,7 +74,7 @@ export interface ProductQuery extends DualPair {
   max_strike?: number;
 }
 
-const readPair = defineTold({ base: text(), quote: text(), currency: text(), dual_type: side() });
+const readPair = definePartialRecord({ base: text(), quote: text(), currency: text(), dual_type: side() });
 
 /** Products of one coin, as they are offered together. */
 export interface TakeProfitGroup extends Partial<DualPair> {
@@ -210,7 +211,9 @@ export const DCMV2 = {
   ): Observable<RedeemReply> => send('redeem/', request, once).pipe(map(readRedeemed)),
   /** Whether the activity that lends money is open where the user lives, and whether they have had their turn. */
   showActivity: () =>
-    ask('activity/show/').pipe(map(defineTold({ joined: maybe(flag()), white_region: maybe(flag()) }))),
+    ask('activity/show/').pipe(
+      map(definePartialRecord({ joined: optional(flag()), white_region: optional(flag()) })),
+    ),
   /** What is lent now, if anything is. */
   currentActivity: () =>
     ask('activity/current/').pipe(

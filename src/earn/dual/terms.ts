@@ -2,11 +2,13 @@ import {
   count,
   type Data,
   dataOf,
+  definePartialRecord,
   type Field,
   figureText,
   figureTextOf,
   flag,
   id,
+  optional,
   part,
   recordsOf,
   text,
@@ -17,7 +19,6 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { defineTold, maybe } from '../fields';
 
 // What the service of dual investments speaks of: one coin of a pair is put in at a strike price, and at the end comes
 // back with interest, or as the other coin. Amounts, prices and ratios are decimal texts, "NaN" where one is missing that its
@@ -72,7 +73,7 @@ export interface DualExtra {
   /** What an activity sends along, and takes back with the investment. */
   [further: string]: unknown;
 }
-const extra = maybe(
+const extra = optional(
   part((data): DualExtra => ({
     ...data,
     activity_type: textOf(data.activity_type),
@@ -91,7 +92,7 @@ const quoted: Field<string> = {
 
 const precisions = { base_precision: count(), currency_precision: count() };
 
-const readProductFields = defineTold({
+const readProductFields = definePartialRecord({
   product_id: id(),
   base: id(),
   /** What indexes are priced in: not always a coin. */
@@ -102,15 +103,15 @@ const readProductFields = defineTold({
   profit_cos_ratio: quoted,
   expire_time: time(),
   extra,
-  start_time: maybe(time()),
-  end_time: maybe(time()),
-  invest_min: maybe(figureText()),
-  invest_max: maybe(figureText()),
+  start_time: optional(time()),
+  end_time: optional(time()),
+  invest_min: optional(figureText()),
+  invest_max: optional(figureText()),
   ...precisions,
   /** Users may lose more than the interest. */
-  is_risk: maybe(flag()),
+  is_risk: optional(flag()),
   /** Of a product for VIPs: what others would get. */
-  regular_profit_cos_ratio: maybe(figureText()),
+  regular_profit_cos_ratio: optional(figureText()),
 });
 
 /** A product as it travels. */
@@ -151,7 +152,7 @@ export interface DualProduct extends DualProductRecord, AnnualizedInfo {
   isVipProduct: boolean;
 }
 
-const readPrice = defineTold({
+const readPrice = definePartialRecord({
   product_id: id(),
   base_profit: quoted,
   profit_cos_ratio: quoted,
@@ -179,50 +180,50 @@ const withSide =
 
 /** What was put in, and what leaving early pays. */
 export const readRedemption = withSide(
-  defineTold({
-    base_amount: maybe(figureText()),
-    currency_amount: maybe(figureText()),
-    redeem_base_amount: maybe(figureText()),
-    redeem_currency_amount: maybe(figureText()),
+  definePartialRecord({
+    base_amount: optional(figureText()),
+    currency_amount: optional(figureText()),
+    redeem_base_amount: optional(figureText()),
+    redeem_currency_amount: optional(figureText()),
   }),
 );
 export type DualRedemption = ReturnType<typeof readRedemption>;
 
 /** One dual investment: made by hand, or a cycle of a bot. */
 export const readOrder = withSide(
-  defineTold({
+  definePartialRecord({
     client_dual_id: id(),
     /** The id of the request that has made it. */
     client_order_id: text(),
     base: id(),
     quote: text(),
     currency: id(),
-    invest_tag: maybe(word(DualInvestTag)),
+    invest_tag: optional(word(DualInvestTag)),
     product_id: id(),
     strike: figureText(),
     /** The index price when it was made. */
-    index: maybe(figureText()),
+    index: optional(figureText()),
     /** The index price at its end. */
-    delivery_price: maybe(figureText()),
+    delivery_price: optional(figureText()),
     create_time: time(),
     expire_time: time(),
-    redeem_time: maybe(time()),
+    redeem_time: optional(time()),
     base_profit: figureText(),
     base_settle_ratio: figureText(),
     currency_settle_ratio: figureText(),
     /** The investment in the base coin, whichever was put in. */
     dual_filled: figureText(),
-    base_filled: maybe(figureText()),
-    currency_filled: maybe(figureText()),
-    base_settlement: maybe(figureText()),
-    currency_settlement: maybe(figureText()),
+    base_filled: optional(figureText()),
+    currency_filled: optional(figureText()),
+    base_settlement: optional(figureText()),
+    currency_settlement: optional(figureText()),
     ...precisions,
     investment_state: word(DualInvestmentStatus),
     settlement_state: word(DualSettlementStatus),
     redeem_state: text(),
-    redemption: maybe(part(readRedemption)),
-    redeem_base_amount: maybe(figureText()),
-    redeem_currency_amount: maybe(figureText()),
+    redemption: optional(part(readRedemption)),
+    redeem_base_amount: optional(figureText()),
+    redeem_currency_amount: optional(figureText()),
     extra,
   }),
 );

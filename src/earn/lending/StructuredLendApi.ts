@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
-import { named } from '@/network/named';
 import {
   cursorOf,
   dataOf,
+  definePartialRecord,
   defineRecord,
   figure,
   figureText,
@@ -10,14 +10,15 @@ import {
   id,
   idOf,
   list,
+  optional,
   promisedList,
   text,
   textList,
   time,
   word,
 } from '@/network/answer/fields';
+import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
-import { defineTold, maybe } from '../fields';
 import { earnService, pageSize } from '../requests/olderService';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
@@ -37,12 +38,12 @@ export const SLendSettleStatus = named(
 );
 export type SLendSettleStatus = keyof typeof SLendSettleStatus;
 
-const readTransaction = defineTold({
+const readTransaction = definePartialRecord({
   type: text(),
   time: time(),
   coin: text(),
   amount: figureText(),
-  price: maybe(figureText()),
+  price: optional(figureText()),
 });
 export type SLendTransaction = ReturnType<typeof readTransaction>;
 
@@ -58,7 +59,7 @@ const readOrder = defineRecord({
   apr: figureText(),
   interest: figureText(),
   /** Only of what was overdue. */
-  penalty: maybe(figureText()),
+  penalty: optional(figureText()),
   /** What ends the loan now, and what its user gets for that. */
   repay_amount: figureText(),
   return_coin: text(),
@@ -85,10 +86,10 @@ const readProduct = defineRecord({
   product_id: id(),
   base: id(),
   quote: text(),
-  apr: maybe(figureText()),
-  min_amount: maybe(figureText()),
-  max_amount: maybe(figureText()),
-  price: maybe(figureText()),
+  apr: optional(figureText()),
+  min_amount: optional(figureText()),
+  max_amount: optional(figureText()),
+  price: optional(figureText()),
   term_days: figure(),
 });
 export type SLendProduct = ReturnType<typeof readProduct>;
@@ -99,8 +100,8 @@ const readOffers = defineRecord({
   modeRules: list(
     defineRecord({
       mode: text(),
-      loan_ratio: maybe(figureText()),
-      closeout_ratio: maybe(figureText()),
+      loan_ratio: optional(figureText()),
+      closeout_ratio: optional(figureText()),
     }),
     'mode_rules',
   ),
@@ -114,7 +115,7 @@ const pageOf = (path: string, limit: number, page_token?: string) =>
 /** Dollars that are lent on coins. */
 export const StructuredLendApi = {
   getPermission: () => ask('application/').pipe(map(defineRecord({ status: word(SLendPermissionStatus) }))),
-  getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: maybe(textList()) }))),
+  getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: optional(textList()) }))),
   getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
   getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
   /** Names a new order before it is sent. */

@@ -4,8 +4,8 @@ import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { findSent } from '@/component/change/findSent';
+import { isNearPrice } from '@/component/change/priceMoves';
 import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
@@ -29,20 +29,19 @@ interface Loan {
   isPaidByItself: boolean;
 }
 
-/** "About" so much is lent, and sold at about such a price: both hang on the coin's. */
-const isAbout = (price = 'NaN', seen = 'NaN') =>
-  new SafeDecimal(price).div(seen).minus(1).abs().lessThanOrEqualTo('0.01');
-
 const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts(product.base));
   const latest = products.find(({ product_id }) => product_id === product.product_id);
   const latestRule = modeRules.find(({ mode }) => mode === rule.mode);
   const isSame =
     latest?.apr === product.apr &&
-    latest?.term_days === product.term_days &&
+    // A term that nobody tells is no number.
+    Object.is(latest?.term_days, product.term_days) &&
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
-  if (!isSame || !isAbout(latest?.price, product.price)) throw new Outdated();
+  // "About" so much is lent, and sold at about such a price: both hang on the coin's.
+  const isPriced = Number(product.price) > 0 && isNearPrice(latest?.price, product.price);
+  if (!isSame || !isPriced) throw new Outdated();
 };
 
 const { CANCELLED, REJECTED } = SLendInvestStatus;

@@ -1,14 +1,15 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { exchangeForTests, freeDollars } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { correctClock } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tellUserChange } from '@/network/user/userChange';
+import { freeDollars } from '@/trade_api/balancesForTests';
+import { couponsInUse } from '../coupons/couponList';
 import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
 import { earnHoldings, earnProduct, unclaimedProfits } from '../products/questions';
-import { couponsInUse } from '../coupons/couponList';
 import { getFsaBonusCouponList } from '../requests/coupons';
 import { getUserStakingHistory } from '../requests/records';
 import { type BonusCouponState, StakingModuleTag } from '../terms';

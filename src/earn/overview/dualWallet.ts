@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
-import { promisedList } from '@/network/answer/fields';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { promisedList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { earnService } from '../requests/olderService';
 import { type CoinAmount, readCoinAmount } from './property';

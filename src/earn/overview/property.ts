@@ -4,13 +4,22 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { defineRecord, figureText, id, list, part, promisedList, text } from '@/network/answer/fields';
+import {
+  definePartialRecord,
+  defineRecord,
+  figureText,
+  id,
+  list,
+  optional,
+  part,
+  promisedList,
+  text,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { defineTold, maybe } from '../fields';
 import { earnService } from '../requests/olderService';
 import { getUserStakingProfitSum } from '../requests/records';
 import { StakingModuleTag } from '../terms';
@@ -20,10 +29,10 @@ export interface CoinAmount {
   amounts: Numeric;
 }
 export const readCoinAmount = defineRecord({ coin: id(), amounts: figureText() });
-const profits = maybe(list(readCoinAmount));
+const profits = optional(list(readCoinAmount));
 
 /** A running arbitrage bot. */
-const readArbitrage = defineTold({
+const readArbitrage = definePartialRecord({
   hm_order_id: text(),
   hm_order_type: text(),
   base: text(),
@@ -36,13 +45,13 @@ const readArbitrage = defineTold({
 export type ArbitrageOrder = Partial<ReturnType<typeof readArbitrage>>;
 
 /** What a user has in arbitrage bots, savings and dual investments, and what that has brought. */
-const readProperty = defineTold({
+const readProperty = definePartialRecord({
   lending_coins: list(
-    defineTold({
+    definePartialRecord({
       coin: id(),
       total: figureText(),
       cur_interest: figureText(),
-      accrue: maybe(part(defineRecord({ coin: id(), amount: figureText() }))),
+      accrue: optional(part(defineRecord({ coin: id(), amount: figureText() }))),
     }),
   ),
   structured_balance: list(defineRecord({ coin: id(), free: figureText(), frozen: figureText() })),

@@ -1,7 +1,7 @@
 import { map, type Observable, switchMap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { findAccessToken } from '@/network/request/tokens';
 import { askForUser } from '@/network/request/ask';
+import { findAccessToken } from '@/network/request/tokens';
 import {
   getFsaBalance,
   getUserQuota,

@@ -1,7 +1,7 @@
 import { catchError, throwError } from 'rxjs';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 export const bothTokens = { authType: AuthType.AccessAndSpot };
 

@@ -1,7 +1,7 @@
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { dataOf, defineRecord, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from '@/trade_api/spare/coinDeposits';
 import { getUserStakingBalance } from '../requests/holdings';
 import { getProductDetail } from '../requests/products';

@@ -13,7 +13,7 @@ import {
   oneOf,
   recordsOf,
   text,
-  textOf,
+  textOr,
   time,
   word,
 } from '@/network/answer/fields';
@@ -120,7 +120,7 @@ const toPosition = defineRecord({
   unrealizedPnlRate: figureText(),
   realizedPnl: figureText('realized_pnl'),
   // Most positions have never lost a part, and some servers then say nothing.
-  qty_liquidated: { read: (quantity: unknown) => textOf(quantity) ?? '0' },
+  qty_liquidated: textOr('0'),
   maint_price: text(),
   created_time: time(),
 }) satisfies (row: Data) => FuturesPosition;

@@ -3,12 +3,12 @@ import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxj
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { dataOf, promisedList, wordOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import { tradeError } from '../terms/tradeErrors';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { OrderPositionMode } from '../terms/orders';
+import { tradeError } from '../terms/tradeErrors';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
 import { askFutures, changeFutures, FutureAccountType } from './requests';
 

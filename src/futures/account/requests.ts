@@ -1,9 +1,9 @@
 import type { Observable } from 'rxjs';
+import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
+import { AccountTradeType } from '@/network/edition/edition';
+import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { AccountTradeType } from '@/network/edition/edition';
-import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 
 /** The account whose money all futures requests are about. */
 export const FutureAccountType = AccountTradeType.trader;

@@ -1,11 +1,11 @@
 import { filter, map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { defineRecord, figure, word } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
-import { defineRecord, figure, word } from '@/network/answer/fields';
 import { FutureMarginType } from '../terms/orders';
 import { refreshAccountDetail } from './futuresAccount';
 import { askFutures, changeFutures } from './requests';

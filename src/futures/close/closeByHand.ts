@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -8,15 +9,15 @@ import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../account/customAsset';
-import { refreshCustomOrders } from '../orders/customOrders';
-import { closeRequest } from './closeRequest';
+import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from '../open/postOrder';
-import { tradeError } from '../terms/tradeErrors';
 import { queryPrice } from '../open/stillAsSeen';
 import { TradeValidator } from '../open/TradeValidator';
-import { type FutureOrderRequest, isFarPrice } from '../open/verifyFuturesOrder';
-import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
+import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
+import { refreshCustomOrders } from '../orders/customOrders';
+import { tradeError } from '../terms/tradeErrors';
+import { closeRequest } from './closeRequest';
 
 export interface Closing {
   position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;

@@ -1,36 +1,36 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
 import { useToasts } from '@/component/toast/toasts';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import * as heldOrders from '@/trade_api/submit/askHeld';
-import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
+import { listForTests } from '../account/listForTests';
 import { askFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
-import { atPrice, type Exit, type ExitMode } from './exit';
-import { guardOrder } from './guardOrder';
-import { setByHand } from './setByHand';
-import { useOrderHolding } from './useHolding';
 import { editTriggerOrder } from '../orders/editTriggerOrder';
-import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
 import {
   refreshTriggers,
   useExitsOfPosition,
   useOpenTriggers,
   useTPSLByOrderId,
 } from '../orders/liveTriggers';
-import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { toTrackForm, type TrackForm } from './trackForm';
 import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
-import { sendTrack } from './useCreatePositionTrack';
-import { pairForTests } from '@/market/catalogue/pairForTests';
+import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
 import { isSided } from '../terms/orders';
+import { atPrice, type Exit, type ExitMode } from './exit';
+import { guardOrder } from './guardOrder';
+import { priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { setByHand } from './setByHand';
+import { toTrackForm, type TrackForm } from './trackForm';
+import { sendTrack } from './useCreatePositionTrack';
+import { useOrderHolding } from './useHolding';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

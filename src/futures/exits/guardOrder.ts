@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { idOf, textOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { withinTime } from '@/network/withinTime';
 import { isVirtualSymbol } from '../account/customAsset';
 import { latestOrders } from '../open/createFutureOrder';

@@ -1,7 +1,7 @@
-import { parseStored } from '@/network/store/json';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
 import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
 import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
 
 // Exits of one-click positions as their service keeps them. Prices are the pair's own.

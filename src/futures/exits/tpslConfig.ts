@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
-import { useQuery } from '@/network/query/useQuery';
-import type { Question } from '@/network/query/cache';
 import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import { askFutures } from '../account/requests';
 
 /** How close a stop-loss may come to the liquidation price, as parts of that: 0.001 is 0.1 %. */

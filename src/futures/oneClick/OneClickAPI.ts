@@ -1,8 +1,6 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
-import { AuthType } from '@/network/request/AuthType';
-import { unreadableReply } from '@/network/request/reply';
 import {
   cursorOf,
   type Data,
@@ -17,6 +15,8 @@ import {
   time,
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import type { FuturesPage } from '../account/requests';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';

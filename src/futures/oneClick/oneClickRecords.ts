@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
 import {
   type Data,
   defineRecord,
@@ -12,10 +11,11 @@ import {
   word,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
+import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
 import type { FuturesPage } from '../account/requests';
-import { oneClickType } from './OneClickPosition';
-import { OneClickAPI, readPage } from './OneClickAPI';
 import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
+import { OneClickAPI, readPage } from './OneClickAPI';
+import { oneClickType } from './OneClickPosition';
 
 /** What has happened to a one-click position, the latest first, page by page. */
 const useRecordPages = <Item>(

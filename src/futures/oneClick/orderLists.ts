@@ -1,14 +1,14 @@
-import { isNotFullFilledOrder } from './figures';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { isNotFullFilledOrder } from './figures';
 import { type Merged, mergeOrder } from './mergeOrder';
-import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 import { OneClickAPI } from './OneClickAPI';
+import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 
 /** Live positions, or orders whose opening still waits. */
 export type OrderListKind = 'running' | 'waiting_trigger';

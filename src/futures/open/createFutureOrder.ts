@@ -1,15 +1,15 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { type Doubt, Outdated } from '@/component/change/checks';
 import { CalledOff, type Found } from '@/component/change/change';
+import { type Doubt, Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
+import { type Data, figureOf, promisedList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { queries } from '@/network/query/queries';
-import { type Data, figureOf, promisedList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { findSpent } from '@/trade_api/orders/findSpent';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
 import { CalculateUtils } from '../account/CalculateUtils';

@@ -1,24 +1,24 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { queries } from '@/network/query/queries';
 import { textOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
-import { type BookLevel, bookOrderOf } from '../terms/bookLevel';
-import { tradeError } from '../terms/tradeErrors';
-import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
-import { leverageTiersOf } from '../pair/leverageTiers';
-import { isWaitingMode, type OneClickOrderMode } from '../terms/oneClick';
-import type { CustomOrderSide } from '../terms/orders';
-import { investErrorInfo } from './investErrorInfo';
-import { type OneClickRequest, OneClickAPI } from '../oneClick/OneClickAPI';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
+import { type OneClickRequest, OneClickAPI } from '../oneClick/OneClickAPI';
+import { followed } from '../oneClick/oneClickInWork';
+import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { type BookLevel, bookOrderOf } from '../terms/bookLevel';
+import { isWaitingMode, type OneClickOrderMode } from '../terms/oneClick';
+import type { CustomOrderSide } from '../terms/orders';
+import { tradeError } from '../terms/tradeErrors';
+import { investErrorInfo } from './investErrorInfo';
 import { positionLimit } from './usePositionLimit';
 import { checkLimitPriceImpact } from './verifyFuturesOrder';
-import { followed } from '../oneClick/oneClickInWork';
 
 export interface NewPosition {
   symbol: ExchangeSymbol;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { toCustomAsset } from '../account/customAsset';
 import type { FutureMarginType } from '../terms/orders';
 import { orderFigures, type TradeTerms } from './orderFigures';

@@ -1,19 +1,19 @@
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import type { Data } from '@/network/answer/fields';
-import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';
+import { listForTests } from '../account/listForTests';
 import { askFutures, changeFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
+import { FutureOrdersCloseAllPositions } from '../close/closeEach';
 import { DEFAULT_FEE_RATE } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { postCustomOrder } from './postOrder';
-import { FutureOrdersCloseAllPositions } from '../close/closeEach';
+import { reverseRequests, reverseWithRequest } from '../reverse/reverseByHand';
 import {
   batchCreateCustomOrders,
   fillGrid,
@@ -21,7 +21,7 @@ import {
   type TypedGrid,
   verifyCanGridTrade,
 } from './gridOrders';
-import { reverseRequests, reverseWithRequest } from '../reverse/reverseByHand';
+import { postCustomOrder } from './postOrder';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

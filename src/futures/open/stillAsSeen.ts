@@ -1,4 +1,5 @@
 import { catchError, firstValueFrom, map, type Observable, of, timeout } from 'rxjs';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -8,7 +9,6 @@ import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { TriggerPriceType } from '../terms/triggers';
 import type { FutureUIOrderParams } from './futuresOrder';
-import { isFarPrice } from './verifyFuturesOrder';
 
 type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
 

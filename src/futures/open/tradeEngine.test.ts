@@ -1,15 +1,15 @@
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { dataOf, figureOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import { dataOf, figureOf } from '@/network/answer/fields';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { listForTests } from '../account/listForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';
+import { listForTests } from '../account/listForTests';
 import { positionAt } from '../account/positionAt';
 import { setPositionMode } from '../account/positionMode';
 import { askFutures } from '../account/requests';

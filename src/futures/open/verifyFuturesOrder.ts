@@ -1,6 +1,7 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isFarPrice } from '@/component/change/priceMoves';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
-import type { CustomOrderSide, FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
+import type { FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
 import { type BookOrder, bookOrderOf } from '../terms/bookLevel';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
@@ -143,12 +144,6 @@ const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => 
   const current = new SafeDecimal(curPrice);
   if (side === 'BUY' && tradePrice.greaterThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_HIGH');
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
-};
-
-/** Whether a limit would trade at a price that is more than 1 % worse than the market's. */
-export const isFarPrice = (side: CustomOrderSide, price: Numeric, curPrice: Numeric): boolean => {
-  const current = new SafeDecimal(curPrice);
-  return side === 'BUY' ? current.times('1.01').lessThan(price) : current.times('0.99').greaterThan(price);
 };
 
 const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {

@@ -1,11 +1,11 @@
 import { filter, map, type Observable } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
+import { type Data, figureTextOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Fields } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { type Data, figureTextOf, idOf, textOf, timeOf } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
 import { askFutures, FutureAccountType, type FuturesPage, readPage } from '../account/requests';
 import type { CustomOrderType, ToldSides } from '../terms/orders';
 import { isOpenState, orderTypeOf, positionSideOf, sideOf } from './triggerOrder';

@@ -4,19 +4,19 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { change } from '@/component/change/change';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { listForTests } from '../account/listForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { listForTests } from '../account/listForTests';
 import { changeFutures } from '../account/requests';
-import { postCustomOrder } from '../open/postOrder';
-import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
-import { sendTrigger } from './triggerChanges';
-import { useOrderLiquidation } from './useOrderLiquidation';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
 import { useOrderHolding } from '../exits/useHolding';
+import { postCustomOrder } from '../open/postOrder';
 import { isSided } from '../terms/orders';
+import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
+import { sendTrigger } from './triggerChanges';
+import { useOrderLiquidation } from './useOrderLiquidation';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -2,10 +2,10 @@ import {
   type Data,
   defineRecord,
   id,
+  knownWord,
   oneOf,
   text,
   time,
-  type Field,
   word,
   wordOf,
 } from '@/network/answer/fields';
@@ -50,11 +50,6 @@ export interface FutureTriggerOrder extends ToldSides {
   timestamp: number;
 }
 
-/** What does not apply is missing; so is a word that nobody knows. */
-const optionalWord = <Word extends string>(words: Record<string, Word>): Field<Word | undefined> => ({
-  read: (value) => Object.values(words).find((known) => known === wordOf(words, value)),
-});
-
 const typeNames: Partial<Record<string, CustomOrderType>> = {
   limit: 'LIMIT',
   post: 'POST',
@@ -83,15 +78,15 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   position_side: { read: positionSideOf },
   trigger_price: text(),
   trigger_price_type: oneOf(TriggerPriceType, 'LASTPRICE'),
-  trigger_type: optionalWord(TriggerType),
+  trigger_type: knownWord(TriggerType),
   price: text(),
   amount: text(),
   trigger_order_id: text(),
   trigger_trigger_id: text(),
   trigger_position_id: text(),
   isOpen: { from: 'status', read: isOpenState },
-  origin_order_state: optionalWord(TriggerOrderState),
-  callback_type: optionalWord(TriggerCallBackType),
+  origin_order_state: knownWord(TriggerOrderState),
+  callback_type: knownWord(TriggerCallBackType),
   callback_value: text(),
   activation_price: text(),
   trailing_peak: text(),

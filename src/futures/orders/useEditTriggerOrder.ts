@@ -3,10 +3,10 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
+import type { Sided } from '../terms/orders';
 import { editTriggerOrder } from './editTriggerOrder';
 import { useTPSLByOrderId } from './liveTriggers';
 import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
-import type { Sided } from '../terms/orders';
 import type { FutureTriggerOrder } from './triggerOrder';
 
 interface Options {

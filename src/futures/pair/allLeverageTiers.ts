@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
 
 /** The larger a position, the less leverage it gets and the more must be left of its margin. */

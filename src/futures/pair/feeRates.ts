@@ -1,8 +1,8 @@
 import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 
 /** Parts of an order's value: 0.0002 is 0.02 %. `maker` is for orders that waited. */
@@ -62,8 +62,11 @@ export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
   freshFor: lifetime,
 });
 
-/** The user's rates for a pair, as far as they are known. A guest has none. */
-export const useFeeRate = (symbol: string): FeeRate => {
+/** The user's rates for a pair; nothing until they are known. A guest has none. */
+export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
-  return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data ?? DEFAULT_FEE_RATE;
+  return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data;
 };
+
+/** For what must be reckoned before they are known. */
+export const useFeeRate = (symbol: string): FeeRate => useKnownFeeRate(symbol) ?? DEFAULT_FEE_RATE;

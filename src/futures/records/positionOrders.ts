@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { askFutures } from '../account/requests';
 import { orderTypeOf, positionSideOf, sideOf } from '../orders/triggerOrder';
 import type { CustomOrderType, ToldSides } from '../terms/orders';

@@ -1,11 +1,6 @@
 import { useEffect } from 'react';
 import { map, type Observable, tap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { now } from '@/network/clock/now';
-import type { Question } from '@/network/query/cache';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 import {
   type Data,
   dataOf,
@@ -20,7 +15,12 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { askFutures, changeFutures, readPage } from '../account/requests';
 

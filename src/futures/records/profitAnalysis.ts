@@ -3,11 +3,11 @@ import { map } from 'rxjs';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
 /** In whole seconds; it ends before `endTime`. */

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs';
 import { map } from 'rxjs';
+import { defineRecord, text } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { AuthType } from '@/network/request/AuthType';
-import { defineRecord, text } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 /** The account's days are those of the phone's calendar. */
 export const askAccount = (path: string, query: object = {}) =>

@@ -15,20 +15,13 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { userChange$ } from '@/network/user/userChange';
-import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
+import { userChange$ } from '@/network/user/userChange';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { tradeError } from '../terms/tradeErrors';
-import { feeRateQuestion } from '../pair/feeRates';
-import { type CustomOrderSide, oppositeOf } from '../terms/orders';
-import { type OneClickPosition } from '../oneClick/OneClickPosition';
-import { oneClickMessages } from '../oneClick/orderLists';
-import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
-import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import {
   estimateReturned,
   heldBy,
@@ -36,7 +29,14 @@ import {
   isPropTradingOrder,
   returnedOf,
 } from '../oneClick/figures';
+import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
+import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { type OneClickPosition } from '../oneClick/OneClickPosition';
+import { oneClickMessages } from '../oneClick/orderLists';
 import { positionLimit } from '../open/usePositionLimit';
+import { feeRateQuestion } from '../pair/feeRates';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
+import { tradeError } from '../terms/tradeErrors';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;

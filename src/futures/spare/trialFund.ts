@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { dataOf, textOf } from '@/network/answer/fields';
-import { AuthType } from '@/network/request/AuthType';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // Spare: pages add up the coupons that they show, so that both always agree.
 

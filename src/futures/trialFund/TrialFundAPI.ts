@@ -1,9 +1,8 @@
 import { map } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
 import {
+  amount,
   type Data,
   dataOf,
-  amount,
   defineRecord,
   figureText,
   id,
@@ -14,6 +13,7 @@ import {
   wordOf,
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { askFutures } from '../account/requests';
 import { TrialFundApplicationStatus } from '../terms/funds';
 

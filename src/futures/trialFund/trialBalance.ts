@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import {
   type Data,
   dataOf,
@@ -14,6 +12,8 @@ import {
   textOf,
   time,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { given } from '@/network/request/ask';
 import { askFutures, readPage } from '../account/requests';
 import { sizeOf, type Wanted } from '../records/recordPages';

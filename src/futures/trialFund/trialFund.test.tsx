@@ -1,14 +1,14 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { dataOf } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { postCustomOrder } from '../open/postOrder';
 import { TrialEventType } from '../terms/funds';
-import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
+import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 
 let sandbox: Sandbox;

@@ -4,11 +4,12 @@ import {
   defineRecord,
   type Field,
   id,
+  optional,
   optionalPart,
   promisedList,
   text,
   textList,
-  timeOf,
+  time,
 } from '@/network/answer/fields';
 
 /** Decimal texts. A side that is absent has no limit. */
@@ -54,7 +55,7 @@ const decimals: Field<number> = {
     return told !== undefined && Number.isInteger(told) && told >= 0 ? told : mostDecimals;
   },
 };
-const optionalTime: Field<number | undefined> = { read: (value) => timeOf(value) || undefined };
+const optionalTime = optional(time());
 
 const range = optionalPart(defineRecord({ min: text(), max: text() }));
 

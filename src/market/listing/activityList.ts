@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { dataOf, recordsOf } from '@/network/answer/fields';
 
 /** What activities are about. */
 export const ActiveGroupId = { TRAD_FI: 'TradFi' } as const;

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, time } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, time } from '@/network/answer/fields';
 
 /** A pair that is about to be listed, and when it begins to be traded. */
 const readPending = defineRecord({ base: id(), quote: id(), online_at: time() });

@@ -1,8 +1,8 @@
 import { filter, map, type Observable, scan } from 'rxjs';
+import { figureOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { getDefaultExchange } from './exchanges';
 import type { PairItem, WirePair } from './PairItem';
-import { toNumber } from './toNumber';
 import { PushChannel } from './PushChannel';
 import type { SendOnChannel } from './SendOnChannel';
 import { SubscribeEventType } from './SubscribeEventType';
@@ -31,10 +31,10 @@ const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & Inde
   symbol: `${b}/${q}`,
   base: b,
   quote: q,
-  index_price: toNumber(figures.index_price),
-  mark_price: toNumber(figures.mark_price),
-  next_funding_rate: toNumber(figures.next_funding_rate),
-  next_funding_time: toNumber(figures.next_funding_time),
+  index_price: figureOf(figures.index_price),
+  mark_price: figureOf(figures.mark_price),
+  next_funding_rate: figureOf(figures.next_funding_rate),
+  next_funding_time: figureOf(figures.next_funding_time),
 });
 
 /** The index channel of perpetual pairs. */

@@ -1,5 +1,5 @@
+import { figureOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { toNumber } from './toNumber';
 
 export interface LiveCandle {
   /** When it began, in milliseconds. */
@@ -15,11 +15,11 @@ export interface LiveCandle {
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const candle = {
-    time: toNumber(sent.date) * 1000,
-    open: toNumber(sent.open),
-    high: toNumber(sent.high),
-    low: toNumber(sent.low),
-    close: toNumber(sent.close),
+    time: figureOf(sent.date) * 1000,
+    open: figureOf(sent.open),
+    high: figureOf(sent.high),
+    low: figureOf(sent.low),
+    close: figureOf(sent.close),
     volume: Number(sent.volume ?? 0),
   };
   return Object.values(candle).every(Number.isFinite) ? candle : undefined;

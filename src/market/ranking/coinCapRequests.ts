@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
+import { defineRecord, figure, id, promisedList } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { defineRecord, figure, id, promisedList } from '@/network/answer/fields';
 
 /** What all coins are worth together. */
 const readInfo = defineRecord({

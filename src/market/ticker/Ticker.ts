@@ -1,5 +1,5 @@
+import { figureOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { toNumber } from '../quotation/toNumber';
 
 /** A figure of the server: a number, or its decimal text. */
 type Figure = number | string;
@@ -72,8 +72,8 @@ export interface DayChange {
 }
 
 export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DayChange): Ticker => {
-  const latest = toNumber(wire.p);
-  const ntChangePercent = toNumber(wire.c);
+  const latest = figureOf(wire.p);
+  const ntChangePercent = figureOf(wire.c);
   const tzChangePercent = day.at(latest);
   return {
     exchange,
@@ -82,7 +82,7 @@ export const toTicker = (wire: WireTicker, exchange: string | undefined, day: Da
     base: wire.b,
     quote: wire.q,
     latest,
-    fiat: toNumber(wire.u),
+    fiat: figureOf(wire.u),
     changePercent: (day.isChosen ? tzChangePercent : undefined) ?? ntChangePercent,
     high: wire.h,
     low: wire.l,

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { dataOf, recordsOf } from '@/network/answer/fields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 

@@ -18,7 +18,14 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [flagOf, [false, 0, '0', 'false', undefined, null, '', {}], false],
   [
     timeOf,
-    [second, second / 1000, String(second), '2026-01-05 15:04:09', '2026-01-05T16:04:09+01:00'],
+    [
+      second,
+      second / 1000,
+      String(second),
+      '2026-01-05 15:04:09',
+      '2026-01-05T15:04:09Z',
+      '2026-01-05T16:04:09.000123+0100',
+    ],
     second,
   ],
   [timeOf, [0, '0', '', null, undefined, 'soon'], Number.NaN],
@@ -35,5 +42,5 @@ test('no list is no empty list', () => {
   expect(promisedList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
   expect(promisedList([])).toEqual([]);
   expect(promisedList({ bots: null }, 'bots')).toEqual([]);
-  expect(() => promisedList({ others: [] }, 'bots')).toThrow();
+  expect(() => promisedList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
 });

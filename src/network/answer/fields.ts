@@ -46,18 +46,25 @@ export const countOf = (value: unknown): number | undefined => {
 export const textOf = (value: unknown): string | undefined =>
   isGiven(value) && value !== '' ? String(value) : undefined;
 /** What names something, whether it came as a number or as a text. */
-export const idOf = textOf;
+export const idOf = (value: unknown): string | undefined => textOf(value);
 
 export const flagOf = (value: unknown): boolean =>
   value === true || value === 1 || value === '1' || (typeof value === 'string' && /^true$/i.test(value));
+
+/** Phones read few of these by themselves. */
+const dateText =
+  /^(?<date>\d{4}-\d\d-\d\d)(?:[T ](?<clock>\d\d:\d\d(?::\d\d(?:\.\d+)?)?) ?(?:Z|UTC|(?<zone>[+-]\d\d:?\d\d))?)?$/i;
 
 /** Milliseconds, from seconds, milliseconds or a date's text, which means UTC where it names no zone. 0 is no time. */
 export const timeOf = (value: unknown): number => {
   const number = figureOf(value);
   if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
-  if (typeof value !== 'string') return Number.NaN;
-  const text = value.trim().replace(' ', 'T');
-  return Date.parse(/T[\d:.]+$/.test(text) ? `${text}Z` : text);
+  const { date, clock = '00:00:00', zone } = dateText.exec(String(value).trim())?.groups ?? {};
+  if (!date) return Number.NaN;
+  const [year = 0, month = 0, day = 0] = date.split('-').map(Number);
+  const [hours = 0, minutes = 0, seconds = 0] = clock.split(':').map(Number);
+  const shift = zone ? Number(`${zone[0]}1`) * (Number(zone.slice(1, 3)) * 60 + Number(zone.slice(-2))) : 0;
+  return Date.UTC(year, month - 1, day, hours, minutes - shift) + Math.floor(seconds * 1000);
 };
 
 type Words<Word> = readonly Word[] | Record<string, Word>;
@@ -105,8 +112,13 @@ export const optionalAmount = (from?: string): Field<number | undefined> => ({
 });
 export const count = (from?: string): Field<number | undefined> => ({ from, read: countOf });
 export const text = (from?: string): Field<string | undefined> => ({ from, read: textOf });
+/** A text that means something where it is left out. */
+export const textOr = (otherwise: string, from?: string): Field<string> => ({
+  from,
+  read: (value) => textOf(value) ?? otherwise,
+});
 /** An id that its record can't be without: empty where it is missing. */
-export const id = (from?: string): Field<string> => ({ from, read: (value) => idOf(value) ?? '' });
+export const id = (from?: string): Field<string> => textOr('', from);
 export const flag = (from?: string): Field<boolean> => ({ from, read: flagOf });
 export const time = (from?: string): Field<number> => ({ from, read: timeOf });
 export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
@@ -114,6 +126,11 @@ export const word = <const Word extends string | number>(
   words: Words<Word>,
   from?: string,
 ): Field<Word | 'unknown'> => ({ from, read: (value) => wordOf(words, value) });
+/** The same where nothing follows from a new word, nor from none. */
+export const knownWord = <const Word extends string | number>(
+  words: Words<Word>,
+  from?: string,
+): Field<Word | undefined> => ({ from, read: (value) => findWord(words, value) });
 /** The same where any other word means one of them. */
 export const oneOf = <const Word extends string | number>(
   words: Words<Word>,
@@ -140,6 +157,17 @@ export const textList = (from?: string): Field<string[]> => ({
   from,
   read: (value) => (Array.isArray(value) ? value.flatMap((item) => textOf(item) ?? []) : []),
 });
+/** A field of another kind that its record can be without: nothing where it is missing, or can't be read. */
+export const optional = <Value>({ from, read }: Field<Value>): Field<Value | undefined> => ({
+  from,
+  read: (value) => {
+    if (value === undefined || value === null || value === '') return undefined;
+    const known = read(value);
+    return String(known) === 'NaN' ? undefined : known;
+  },
+});
+/** What only goes back to the servers, or is read by somebody else. */
+export const asTold: Field<unknown> = { read: (value) => value };
 /** Worked out from the others once there is a price. */
 export const result: Field<number> = { read: () => 0 };
 
@@ -164,6 +192,19 @@ export const defineRecord = <Fields extends Shape>(shape: Fields) => {
       fields.map(([name, from, read]) => [name, read(data[from])]),
     ) as RecordOf<Fields>;
   };
+};
+
+type Partly<Row> = { [Name in keyof Row as undefined extends Row[Name] ? never : Name]: Row[Name] } & {
+  [Name in keyof Row as undefined extends Row[Name] ? Name : never]?: Row[Name];
+};
+
+/** Like `defineRecord`, but a record lacks what it doesn't know: laid over another one, it hides nothing of that. */
+export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
+  const read = defineRecord(shape);
+  return (answer: unknown) =>
+    Object.fromEntries(Object.entries(read(answer)).filter(([, value]) => value !== undefined)) as Partly<
+      ReturnType<typeof read>
+    >;
 };
 
 /**

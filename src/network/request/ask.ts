@@ -16,8 +16,8 @@ import { getTradeDependencyInstance } from '../dependency/holder';
 import { isRecord } from '../values';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
-import type { RequestOptions } from './RequestOptions';
 import { unreadableReply } from './reply';
+import type { RequestOptions } from './RequestOptions';
 import { findAccessToken } from './tokens';
 
 // The usual ways to ask and to change something. Nobody knows what an answer holds before it is read (`answer/fields`):

@@ -3,12 +3,12 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { hosts } from '@/network/request/ask';
 import { WalletParseErrorUtils } from '../errors';
-import { refreshWallet } from '../refreshWallet';
 import { WALLET_FIXED_TOKEN_LIST } from '../records/tokens';
+import { refreshWallet } from '../refreshWallet';
 import { WalletAccountService } from '../requests';
 
 /** Which tokens the user's list shows; one that wasn't in it is added. */

@@ -8,14 +8,14 @@ import {
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/component/change/change';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { codeOf } from '../errors';
-import { WalletReportUtils } from '../reports';
-import { WalletAccountService } from '../requests';
 import type { GasFees } from '../records/operations';
 import type { HistoryRecord } from '../records/ownWallet';
+import { WalletReportUtils } from '../reports';
+import { WalletAccountService } from '../requests';
 import { stillHolds } from '../swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 

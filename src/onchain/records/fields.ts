@@ -1,33 +1,17 @@
-import { isRecord } from '@/network/values';
-import {
-  type Data,
-  type Field,
-  figure,
-  figureOf,
-  figureTextOf,
-  flagOf,
-  textOf,
-  timeOf,
-} from '@/network/answer/fields';
+import { type Field, figureOf, figureText, flag, optional, textOr, timeOf } from '@/network/answer/fields';
 
 // What the records of the wallet on the chain are made of. Their fields are called as the service calls them. Amounts are texts,
 // so that no digit is lost; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out from it.
 // Addresses are in lower case throughout.
 
-export const decimal: Field<string> = { read: figureTextOf };
-export const count = figure();
+export const decimal = figureText();
 /** In seconds, as the trades of others have them. */
 export const seconds: Field<number> = { read: (value) => timeOf(value) / 1000 };
 /** A fact that may be unknown. */
-export const fact: Field<boolean | undefined> = {
-  read: (value) => (value === undefined || value === null ? undefined : flagOf(value)),
-};
+export const fact = optional(flag());
 /** A text that may be empty. */
-export const blank: Field<string> = { read: (value) => textOf(value) ?? '' };
+export const blank = textOr('');
 export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
-export const part = <Value>(convert: (data: Data) => Value): Field<Value | undefined> => ({
-  read: (value) => (isRecord(value) ? convert(value) : undefined),
-});
 
 export const decimals: Field<number | undefined> = {
   read: (value) => {

@@ -1,7 +1,7 @@
+import { type Data, defineRecord, figure, oneOf, recordsOf, word } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
-import { type Data, defineRecord, oneOf, recordsOf, word } from '@/network/answer/fields';
-import { address, blank, count, decimal } from './fields';
+import { address, blank, decimal } from './fields';
 
 export const ApproveStatus = named('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
@@ -36,7 +36,7 @@ const toOption = defineRecord({
   type: oneOf(GasOptionType, 'medium'),
   base_fee: blank,
   priority_fee: blank,
-  wait_seconds: count,
+  wait_seconds: figure(),
 });
 export const toGasPrice = (data: Data): GasPrice => ({
   base_fee: blank.read(data.base_fee),

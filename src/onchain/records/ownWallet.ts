@@ -1,6 +1,15 @@
+import {
+  type Data,
+  defineRecord,
+  flag,
+  oneOf,
+  optionalPart,
+  text,
+  time,
+  word,
+} from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { type Data, defineRecord, flag, oneOf, text, time, word } from '@/network/answer/fields';
-import { address, blank, decimal, decimals, part } from './fields';
+import { address, blank, decimal, decimals } from './fields';
 import { token, tokenFields } from './tokens';
 
 export const HistoryTxStatus = named('pending', 'cancelling', 'success', 'failed', 'cancelled');
@@ -48,9 +57,9 @@ const toRecord = defineRecord({
   wallet_address: address,
   create_time: time(),
   // Only that of its kind is there. Amounts are whole tokens.
-  transfer_in: part(defineRecord({ token, amount: decimal, from_address: address })),
-  transfer_out: part(defineRecord({ token, amount: decimal, to_address: address })),
-  swap: part(
+  transfer_in: optionalPart(defineRecord({ token, amount: decimal, from_address: address })),
+  transfer_out: optionalPart(defineRecord({ token, amount: decimal, to_address: address })),
+  swap: optionalPart(
     defineRecord({
       in_token: token,
       out_token: token,
@@ -62,8 +71,8 @@ const toRecord = defineRecord({
       contract_address: address,
     }),
   ),
-  approve: part(defineRecord({ token, amount: decimal, spender_address: address })),
-  gas: part(
+  approve: optionalPart(defineRecord({ token, amount: decimal, spender_address: address })),
+  gas: optionalPart(
     defineRecord({
       /** Wei for a unit of gas, as is the next one. */
       base_fee: decimal,

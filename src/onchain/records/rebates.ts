@@ -1,5 +1,5 @@
-import { defineRecord, text, time, word } from '@/network/answer/fields';
-import { blank, count, decimal } from './fields';
+import { defineRecord, figure, text, time, word } from '@/network/answer/fields';
+import { blank, decimal } from './fields';
 import { tokenFields } from './tokens';
 
 export const toRebateToken = defineRecord({
@@ -30,7 +30,7 @@ export const toRebateRecord = defineRecord({
 export type RebateRecord = ReturnType<typeof toRebateRecord>;
 
 export const toRebateRank = defineRecord({
-  rank: count,
+  rank: figure(),
   name: blank,
   avatar: text(),
   amount_usd: decimal,

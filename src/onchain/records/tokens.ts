@@ -1,17 +1,20 @@
-import { named } from '@/network/named';
 import {
   type Data,
   dataOf,
   defineRecord,
   type Field,
+  figure,
+  figureOf,
   flag,
   list,
+  optionalPart,
   recordsOf,
   text,
   textOf,
   time,
 } from '@/network/answer/fields';
-import { address, blank, count, decimal, decimals, fact, part } from './fields';
+import { named } from '@/network/named';
+import { address, blank, decimal, decimals, fact } from './fields';
 
 /** Of the ranks by trend. */
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
@@ -60,7 +63,7 @@ export const tokenFields = {
   price_24h: decimal,
   /** Whether the service warns of the token. */
   is_show_alert: flag(),
-  hot_level: count,
+  hot_level: figure(),
 };
 export const toToken = defineRecord(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
@@ -72,15 +75,15 @@ const rankedFields = {
   ...tokenFields,
   /** As `price_24h`. */
   price_1h: decimal,
-  swaps: count,
+  swaps: figure(),
   /** Dollars, as are the next two. */
   volume: decimal,
   liquidity: decimal,
   market_cap: decimal,
-  smart_buy_1h: count,
-  smart_sell_1h: count,
-  smart_buy_24h: count,
-  smart_sell_24h: count,
+  smart_buy_1h: figure(),
+  smart_sell_1h: figure(),
+  smart_buy_24h: figure(),
+  smart_sell_24h: figure(),
   recent_buyers: list(toBuyer),
 };
 const toRankedRecord = defineRecord(rankedFields);
@@ -92,9 +95,9 @@ export type RankedToken = ReturnType<typeof toRankedToken>;
 /** What was traded in one of a token's periods. */
 const toActivityOf = (period: string) =>
   defineRecord({
-    swaps: { from: `swaps_${period}`, read: count.read },
-    buys: { from: `buys_${period}`, read: count.read },
-    sells: { from: `sells_${period}`, read: count.read },
+    swaps: { from: `swaps_${period}`, read: figureOf },
+    buys: { from: `buys_${period}`, read: figureOf },
+    sells: { from: `sells_${period}`, read: figureOf },
     volume: { from: `volume_${period}`, read: decimal.read },
     buy_volume: { from: `buy_volume_${period}`, read: decimal.read },
     sell_volume: { from: `sell_volume_${period}`, read: decimal.read },
@@ -110,10 +113,10 @@ const toDetailRecord = defineRecord({
   ...rankedFields,
   price_5m: decimal,
   price_6h: decimal,
-  holder_count: count,
+  holder_count: figure(),
   is_liquidity_locked: fact,
   fdv: decimal,
-  social_links: part(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
+  social_links: optionalPart(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
 });
 /** All that is known of a token. */
 export const toTokenDetail = (data: Data) => ({
@@ -164,7 +167,7 @@ export type TokenCandle = ReturnType<typeof toCandle>;
 
 export const toGathering = defineRecord({
   ...tokenFields,
-  wallet_count: count,
+  wallet_count: figure(),
   buy_usd: decimal,
   usd_value: decimal,
 });

@@ -1,18 +1,21 @@
-import { named } from '@/network/named';
 import {
   amount,
   type Data,
-  dataOf,
   defineRecord,
+  figure,
+  figureOf,
   flag,
+  knownWord,
   list,
   oneOf,
+  part,
   recordsOf,
   text,
   time,
   word,
 } from '@/network/answer/fields';
-import { address, blank, count, decimal, seconds } from './fields';
+import { named } from '@/network/named';
+import { address, blank, decimal, seconds } from './fields';
 import { toToken, token } from './tokens';
 
 /** What a wallet that trades well goes by. */
@@ -36,11 +39,11 @@ const personFields = {
   name: text(),
   twitter_name: text(),
   twitter_username: text(),
-  tag: { read: (value: unknown) => Object.values(DegenTag).find((tag) => tag === value) },
-  ranking: count,
+  tag: knownWord(DegenTag),
+  ranking: figure(),
   /** A multiple of the cost: "2.5" is 2.5x. */
   realized_pnl: decimal,
-  followers_count: count,
+  followers_count: figure(),
 };
 const toPerson = defineRecord(personFields);
 /** Who stands behind a wallet, as far as that is known. */
@@ -61,9 +64,9 @@ export type Trader = ReturnType<typeof toTrader>;
 
 export const toWalletUser = defineRecord({
   ...traderFields,
-  transaction_count: count,
-  buys: count,
-  sells: count,
+  transaction_count: figure(),
+  buys: figure(),
+  sells: figure(),
   eth_balance: decimal,
   daily_profits: list(defineRecord({ time: time(), profit_usd: decimal })),
 });
@@ -82,7 +85,7 @@ export const toTrade = defineRecord({
   amount: decimal,
   price: decimal,
   cost_usd: decimal,
-  maker_info: { read: (value) => toPerson(dataOf(value)) },
+  maker_info: part(toPerson),
   user_like: flag(),
   like_count: amount(),
 });
@@ -97,8 +100,8 @@ const toHoldingRecord = defineRecord({
   realized_profit: decimal,
   unrealized_profit: decimal,
   profit_percent: decimal,
-  buys: count,
-  sells: count,
+  buys: figure(),
+  sells: figure(),
   last_active_timestamp: seconds,
 });
 /** The token's own fields stand beside those of the holding. */
@@ -141,7 +144,7 @@ export const toRecentBuyer = defineRecord({
 const toMarker = defineRecord({
   timestamp: time(),
   side: oneOf(DegenTransactionSide, 'both'),
-  trades: count,
+  trades: figure(),
 });
 /** What a picture tells of a trader's work with a token. Times are milliseconds. */
 export const toShareContent = (data: Data) => ({
@@ -150,6 +153,6 @@ export const toShareContent = (data: Data) => ({
   realized_profit: decimal.read(data.realized_profit),
   unrealized_profit: decimal.read(data.unrealized_profit),
   profit_percent: decimal.read(data.profit_percent),
-  holding_seconds: count.read(data.holding_seconds),
+  holding_seconds: figureOf(data.holding_seconds),
 });
 export type ShareContent = ReturnType<typeof toShareContent>;

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { named } from '@/network/named';
 import { textOf } from '@/network/answer/fields';
+import { named } from '@/network/named';
 import { isKnown } from '../amounts';
 import type { TokenSecurity } from '../records/tokens';
 

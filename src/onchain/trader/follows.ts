@@ -9,13 +9,13 @@ import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import type { Read } from '@/network/query/reader';
 import { useQuery } from '@/network/query/useQuery';
+import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import type { Read } from '@/trade_api/reader';
-import { type Fields, hosts } from '@/network/request/ask';
 import { WalletAccountService } from '../requests';
 import { followKeys } from './storedFollows';
 

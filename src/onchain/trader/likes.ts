@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { createWishes } from '@/component/change/wishes';
 import { toast } from '@/component/toast/toast';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { hosts } from '@/network/request/ask';
 import { codeOf } from '../errors';
 import type { WalletTrade } from '../records/traders';
 

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { copyFirst } from '@/network/store/copyFirst';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 
 export interface Banner extends ActivityContent {
   id: string;

@@ -3,13 +3,13 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
 
 /** What a coupon does: it lets its user try a plan, or makes one cheaper. */
 export const COUPON_TYPE = {

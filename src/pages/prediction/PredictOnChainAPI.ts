@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { defineRecord, figure, knownWord, list, promisedList, text, time } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
-import { AuthType } from '@/network/request/AuthType';
-import { defineRecord, figure, list, promisedList, text, time } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { TPredictOnChain } from './TPredictOnChain';
 
 /** Anybody may ask, so nobody is told who does. */
@@ -29,10 +29,9 @@ const readMarket = defineRecord({
 });
 export type PredictMarket = ReturnType<typeof readMarket>;
 
-const statuses = Object.values(TPredictOnChain.OrderStatus);
 const readOrder = defineRecord({
   tokenAlias: text(),
-  status: { read: (value) => statuses.find((status) => status === value) },
+  status: knownWord(TPredictOnChain.OrderStatus),
   amount: figure(),
   shares: figure(),
   price: figure(),

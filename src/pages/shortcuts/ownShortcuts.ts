@@ -1,13 +1,13 @@
 import { map, type Observable, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { usualShortcuts } from './shortcutKeys';
 

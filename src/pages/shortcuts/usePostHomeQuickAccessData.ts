@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { isBusy, useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
-import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
 

@@ -1,10 +1,6 @@
 import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { callAt } from '@/network/clock/callAt';
-import { now } from '@/network/clock/now';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
 import {
   amount,
   cursor,
@@ -13,9 +9,13 @@ import {
   id as idField,
   list,
   text,
-  textOf,
+  textOr,
   time as timeField,
 } from '@/network/answer/fields';
+import { callAt } from '@/network/clock/callAt';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import { askAsReader, given, hosts, question } from '@/network/request/ask';
 import { BonusStatus, type BonusSupportType } from './terms';
 
@@ -37,7 +37,7 @@ export const toBonus = defineRecord({
   /** Empty while it is only promised. */
   bonus_id: idField(),
   bonus_amount: figureText(),
-  bonus_coin: { read: (value) => textOf(value) ?? 'USDT' },
+  bonus_coin: textOr('USDT'),
   /** What it is for. */
   bonus_copywriting: idField(),
   support_type: idField(),

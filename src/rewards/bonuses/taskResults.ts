@@ -1,12 +1,12 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { hosts, sendChange } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { dataOf, flagOf, textOf } from '@/network/answer/fields';
-import { hosts, sendChange } from '@/network/request/ask';
 import { bonusUrl, isOver, ownBonuses } from './bonuses';
 import { BonusRegisterFailedReason, BonusStatus, BotBonusFailReason, EBonusButtonType } from './terms';
 

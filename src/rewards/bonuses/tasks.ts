@@ -1,8 +1,6 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
-import type { Question } from '@/network/query/cache';
-import { queries } from '@/network/query/queries';
 import {
   dataOf,
   defineRecord,
@@ -17,6 +15,8 @@ import {
   time,
   wordOf,
 } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { sendChange } from '@/network/request/ask';
 import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './bonuses';
 import { type FailedTask, refusalOf, withRemoteText } from './taskResults';

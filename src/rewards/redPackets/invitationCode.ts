@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
 import { defineRecord, id } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
 import { useShareCodeList } from '../referrals/rebates';
 import { avatarOf, packetsKey, packetUrl } from './packets';

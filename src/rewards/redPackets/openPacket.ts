@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
+import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
+import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { dataOf } from '@/network/answer/fields';
-import { sendChange } from '@/network/request/ask';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { askForPacket, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
 

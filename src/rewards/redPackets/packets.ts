@@ -1,12 +1,23 @@
 import { map, type Observable, switchMap } from 'rxjs';
 import { plainName, plainText } from '@/community/people/quoted';
 import { usePagedList } from '@/component/list/usePagedList';
+import {
+  defineRecord,
+  figure,
+  figureText,
+  flag,
+  knownWord,
+  oneOf,
+  text,
+  textOf,
+  textOr,
+  time,
+} from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
+import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { findAccessToken } from '@/network/request/tokens';
-import { defineRecord, figure, figureTextOf, flag, oneOf, text, textOf, time } from '@/network/answer/fields';
-import { given, hosts, question } from '@/network/request/ask';
 import { toListPage } from '@/wallet/history/tokenPage';
 
 /** All shares are the same, or chance decides how the total is divided. */
@@ -24,11 +35,11 @@ export const avatarOf = (value: unknown): string => {
 };
 
 const face = { read: avatarOf };
-const name = { read: (value: unknown) => textOf(value) ?? '' };
+const name = textOr('');
 /** Chosen by somebody else. */
 const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
 /** Money that every packet tells. */
-const sum = { read: figureTextOf };
+const sum = figureText();
 
 /** A packet as its reader sees it. Amounts are decimal texts. */
 export const toPacket = defineRecord({
@@ -44,9 +55,7 @@ export const toPacket = defineRecord({
   receivedAmount: sum,
   receivedCount: figure(),
   returnedAmount: sum,
-  settleState: {
-    read: (value: unknown) => Object.values(GiftBoxSettleState).find((state) => state === value),
-  },
+  settleState: knownWord(GiftBoxSettleState),
   createTime: time(),
   expireTime: time(),
   isOwn: flag(),

@@ -3,9 +3,9 @@ import { askForProof } from '@/account/verification/askForProof';
 import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
 import type { Translate } from '@/base/texts/translate';
 import { findSent, type Sent } from '@/component/change/findSent';
-import { AuthType } from '@/network/request/AuthType';
 import { dataOf, defineRecord, promisedList, text, textOf, time } from '@/network/answer/fields';
 import { sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 

@@ -1,11 +1,11 @@
-import { map } from 'rxjs';
 import { useEffect, useEffectEvent, useMemo } from 'react';
+import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useConfigData } from '@/network/store/useConfigData';
-import { useQuery } from '@/network/query/useQuery';
 import { count, dataOf, defineRecord, texts } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
+import { useConfigData } from '@/network/store/useConfigData';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';

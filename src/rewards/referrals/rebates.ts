@@ -1,9 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import {
   amounts,
   count,
@@ -20,13 +16,17 @@ import {
   optionalPart,
   part,
   promisedList,
+  recordsOf,
   text,
   texts,
   time,
   word,
-  recordsOf,
 } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { type Product, RebateType } from './products';
 
 /** Sums are worth in USDT when they came in. */

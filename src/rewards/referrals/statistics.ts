@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { RebateLevel } from '@/account/manager/rebateLevel';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { defineRecord, figure, figureOf, figureText, id, promisedList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { defineRecord, figure, figureOf, figureText, id, promisedList } from '@/network/answer/fields';
 import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
 
 // Older than the rebate service, and kept by two others: the one takes the token bare, the other doesn't.

@@ -1,8 +1,8 @@
 import { type NavigationProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { isRecord } from '@/network/values';
 import { textOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 
 const loadSheets = async () => {
   const [sheets] = await Promise.all([

@@ -1,7 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
-import { AuthType } from '@/network/request/AuthType';
 import {
   cursorOf,
   type Data,
@@ -13,6 +12,7 @@ import {
   text,
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };

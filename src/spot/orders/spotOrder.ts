@@ -3,15 +3,15 @@ import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import { type CreatedOrder, postCustomOrder } from '@/futures/open/postOrder';
 import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
-import { tradeError } from '@/futures/terms/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
+import { tradeError } from '@/futures/terms/tradeErrors';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { seenBest } from '@/market/depth/seenBest';
+import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { isUntraded } from '@/wallet/swap/findTrade';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { AccountTradeType } from '@/network/edition/edition';
 
 /** A filled spot form. */
 export interface SpotUIOrder {

@@ -1,11 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { AuthType } from '@/network/request/AuthType';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
-import { BALANCE_TYPE } from '../botTerms';
-import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
-import { ExchangeID } from '../markets/marketSupport';
 import {
   dataOf as recordOf,
   defineRecord,
@@ -14,11 +8,17 @@ import {
   id,
   recordsOf,
   text,
-  textOf,
+  textOr,
   texts,
   time,
 } from '@/network/answer/fields';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { BALANCE_TYPE } from '../botTerms';
+import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
+import { ExchangeID } from '../markets/marketSupport';
 import {
   dwTypeOf,
   resolveDWCoins,
@@ -68,7 +68,7 @@ const readMove = defineRecord({
   timestamp: time('time'),
   direction: text(),
   currency: text('coin'),
-  amount: { read: (value) => textOf(value) ?? '0' },
+  amount: textOr('0'),
 });
 
 /** The coins of one trading key on the own exchange. */

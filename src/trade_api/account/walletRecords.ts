@@ -1,8 +1,6 @@
-import { named } from '@/network/named';
-import { isRecord } from '@/network/values';
 import {
-  type Data,
   countOf,
+  type Data,
   dataOf,
   defineRecord,
   figureOf,
@@ -13,6 +11,8 @@ import {
   textOf,
   time,
 } from '@/network/answer/fields';
+import { named } from '@/network/named';
+import { isRecord } from '@/network/values';
 
 // Deposits, withdrawals and the coins that can come in and go out.
 

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import type { ChangeTriggerPriceType } from '../botTerms';
 import { kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { id as idField, dataOf, defineRecord, figureText, recordsOf, textOf } from '@/network/answer/fields';
-import { createdAs, question, sendChange, type Fields, hosts, rawToken, worked } from '@/network/request/ask';
 import { botUrl, guardOf } from './botPaths';
 import { cancelStrategyOrder } from './createOrder';
 import { triggerEntry } from './triggerEntry';
@@ -46,7 +46,7 @@ const toReleasable = defineRecord({
   maxAmount: figureText(),
   symbol: idField(),
   withdrawCurrency: idField(),
-  shareRatio: { from: 'share_ratio', read: (value): string => textOf(value) ?? '' },
+  shareRatio: textOr('', 'share_ratio'),
 });
 export type ReleasableProfit = ReturnType<typeof toReleasable>;
 

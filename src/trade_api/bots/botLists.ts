@@ -3,16 +3,16 @@ import { findSent, type Sent } from '@/component/change/findSent';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { cursorOf, type Data, dataOf, figureOf, promisedList } from '@/network/answer/fields';
+import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, dataOf, cursorOf, promisedList, figureOf } from '@/network/answer/fields';
 import { isOrderKind } from '../orders/innerRecords';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import { question, askWithBody, sendChange, type Fields, given, hosts } from '@/network/request/ask';
 import { botUrl, guardOf } from './botPaths';
 
 export interface OrderPage {

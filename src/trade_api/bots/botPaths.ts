@@ -1,7 +1,7 @@
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { kindOf } from '../kinds/kinds';
 import type { Duty } from '../kinds/Service';
-import { hosts } from '@/network/request/ask';
 
 /** What is wanted of a kind of bot. `pages` stands for all that the newer service does for every kind. */
 export type BotOperation = Duty | 'pages';

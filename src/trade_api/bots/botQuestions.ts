@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { count, countOf, type Data, dataOf, defineRecord } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
+import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
-import { question, askWithBody, type Fields, hosts } from '@/network/request/ask';
-import { type Data, count, countOf, dataOf, defineRecord } from '@/network/answer/fields';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
 
 // What forms and sheets ask before they act on a bot.
 

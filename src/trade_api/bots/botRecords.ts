@@ -1,18 +1,18 @@
 import { map, type Observable } from 'rxjs';
-import { displayOf } from '../orders/displayOf';
-import { question, type Fields, given, hosts, rawToken } from '@/network/request/ask';
-import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
-import { botUrl, guardOf, isNewer } from './botPaths';
-import { type OfBot, publicRecords } from './publicRecords';
 import {
-  type Data,
   cursorOf,
+  type Data,
   dataOf,
+  figureOf,
   numberOf,
   promisedList,
   recordsOf,
-  figureOf,
 } from '@/network/answer/fields';
+import { type Fields, given, hosts, question, rawToken } from '@/network/request/ask';
+import { displayOf } from '../orders/displayOf';
+import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
+import { botUrl, guardOf, isNewer } from './botPaths';
+import { type OfBot, publicRecords } from './publicRecords';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 

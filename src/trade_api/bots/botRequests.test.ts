@@ -9,7 +9,7 @@ import * as orders from './exchangeOrders';
 import * as portfolios from './portfolioSettings';
 import { ProfitBatchExtractor } from './profitBatch';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { question, hosts } from '@/network/request/ask';
+import { hosts, question } from '@/network/request/ask';
 import { balancesForTests } from '../balancesForTests';
 import { innerNameOf } from '../orders/innerRecords';
 import {

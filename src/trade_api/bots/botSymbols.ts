@@ -1,11 +1,11 @@
 import type { Translate } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { StableCoin } from '@/market/ticker/StableCoin';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { type Data, recordsOf } from '@/network/answer/fields';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, recordsOf } from '@/network/answer/fields';
 import { getInnerOrder } from '../orders/innerRecords';
 import { OrderGroupUtils } from '../profit/groupProfit';
 import type { SymbolEntry } from '../profit/prices';

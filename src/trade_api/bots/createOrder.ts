@@ -1,11 +1,11 @@
 import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf, idOf, textOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '../kinds/kinds';
 import type { Service } from '../kinds/Service';
-import { dataOf, textOf, idOf } from '@/network/answer/fields';
-import { sendChange, type Fields, given, hosts, rawToken, worked } from '@/network/request/ask';
 import {
   type CustomParam,
   createCustomOrder,

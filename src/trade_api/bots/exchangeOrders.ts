@@ -1,25 +1,25 @@
 import { map, type Observable } from 'rxjs';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
-import { displayOf } from '../orders/displayOf';
-import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { convertState, isRunningState } from '../orders/orderState';
-import type { CustomOrder } from '../orders/CustomOrder';
-import { question, given, hosts, rawToken } from '@/network/request/ask';
-import { botUrl, isNewer } from './botPaths';
-import { type OfBot, publicRecords } from './publicRecords';
 import {
-  type Data,
   cursorOf,
+  type Data,
   dataOf,
   figureOf,
+  idOf,
   numberOf,
   promisedList,
   recordsOf,
   textOf,
   timeOf,
-  idOf,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { given, hosts, question, rawToken } from '@/network/request/ask';
+import type { CustomOrder } from '../orders/CustomOrder';
+import { displayOf } from '../orders/displayOf';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { convertState, isRunningState } from '../orders/orderState';
+import { botUrl, isNewer } from './botPaths';
+import { type OfBot, publicRecords } from './publicRecords';
 
 // The orders that a bot places at the market, as records of the same form as orders by hand.
 

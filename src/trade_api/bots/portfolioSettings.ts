@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { sendChange, type Fields, hosts, rawToken } from '@/network/request/ask';
+import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
 
 // Settings of bots that hold several coins, which can be changed while they run.
 

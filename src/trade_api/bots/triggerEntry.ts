@@ -1,5 +1,5 @@
-import { ChangeTriggerPriceType } from '../botTerms';
 import { type Fields, given } from '@/network/request/ask';
+import { ChangeTriggerPriceType } from '../botTerms';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

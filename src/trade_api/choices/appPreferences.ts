@@ -66,7 +66,7 @@ const values = {
   showOrderAmount: onFirst,
   showOrderCost: onFirst,
   showSpotMaxBuySellAmount: onFirst,
-  showSpotEstimatedFee: offFirst,
+  showSpotEstimatedFee: onFirst,
   shareParamsFollowOrder: offFirst,
   hiddenDemoMode: offFirst,
   futuresChartsSettingPosition: ['top', 'bottom'],

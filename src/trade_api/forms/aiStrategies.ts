@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { question, askWithBody, type Fields, hosts } from '@/network/request/ask';
-import { defineRecord, recordsOf, text } from '@/network/answer/fields';
+import { asTold, defineRecord, recordsOf, text } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // Pairs and parameters that the servers suggest.
 
@@ -16,7 +16,6 @@ export const requireIGAIStrategy = (exchange: string, base: string, quote: strin
     }),
   );
 
-const asTold = { read: (value: unknown) => value };
 const readSuggestion = defineRecord({
   annualized: asTold,
   high: asTold,

@@ -1,11 +1,11 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { gridQuestion, limitsOf } from '../bots/botQuestions';
 import { _getValidMinAmount } from '../markets/minAmount';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
-import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
 
 // What the servers say of a bot before it is started.
 

@@ -1,6 +1,6 @@
+import type { Data } from '@/network/answer/fields';
 import { _convertToBitfinexCertificateOrderInfo } from '../orders/kinds/financialBots';
 import { type Kind, usual } from './Kind';
-import type { Data } from '@/network/answer/fields';
 
 /** Dual investments that go on by themselves. */
 export const dual = {

@@ -1,9 +1,9 @@
 import { filter, map, type Observable } from 'rxjs';
 import { accountStream$ } from '@/account/stream/accountStream';
+import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 
 /** What a message of the account's stream is about. */
 export const DataType = {

@@ -1,5 +1,5 @@
-import { isRecord } from '@/network/values';
 import { type Data, idOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 
 const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Array.isArray(value);
 

@@ -1,10 +1,4 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
-import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver } from '../keyResolver';
-import { displayOf } from '../orders/displayOf';
-import { question, askWithBody, sendChange, hosts, rawToken, worked } from '@/network/request/ask';
-import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
 import {
   countOf,
   dataOf,
@@ -15,6 +9,12 @@ import {
   recordsOf,
   text,
 } from '@/network/answer/fields';
+import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
+import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver } from '../keyResolver';
+import { displayOf } from '../orders/displayOf';
+import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
 
 // What forms ask of the markets before they act.
 

@@ -1,10 +1,10 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isRecord } from '@/network/values';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 import { isFinancialBotType } from '../kinds/kinds';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
-import { type Data, textOf, timeOf, dataOf, idOf } from '@/network/answer/fields';
 import { convertInnerRecords, isOrderKind } from './innerRecords';
 import { closedStrategyState } from './kinds/financialBots';
 import { convertState, isRunningState } from './orderState';

@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Data } from '@/network/answer/fields';
 import { type BotRecords, kindOf } from '../kinds/kinds';
 import type { CustomOrder } from './CustomOrder';
-import type { Data } from '@/network/answer/fields';
 
 export type InnerRecords = BotRecords & { exchangeCustomOrder: CustomOrder };
 export type InnerName = keyof InnerRecords;

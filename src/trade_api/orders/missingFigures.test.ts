@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { isRecord } from '@/network/values';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { demoBots, latest, withoutEach } from '../demoBotsForTests';
-import { convertToExchangeOrder } from './convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import { demoBots, latest, withoutEach } from '../demoBotsForTests';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from './convertToExchangeOrder';
 
 const gains = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
 

@@ -1,5 +1,5 @@
-import { textOf } from '@/network/answer/fields';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { textOf } from '@/network/answer/fields';
 
 /** The app's state of an order by that of the server. One that was cancelled after it had bought something counts as done. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {

@@ -1,8 +1,8 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, dataOf, figureOf, idOf, numberOf, timeOf } from '@/network/answer/fields';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
-import { type Data, dataOf, numberOf, figureOf, timeOf, idOf } from '@/network/answer/fields';
 import { convertState, isRunningState } from './orderState';
 
 const feeOf = (fee: unknown, quote: string) => {

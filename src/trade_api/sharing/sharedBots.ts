@@ -3,8 +3,8 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare, type SharedOrder } from '../bots/botQuestions';
 import { isOrderKind } from '../orders/innerRecords';
-import { dataOf, id, defineRecord } from '@/network/answer/fields';
-import { question, sendChange, hosts } from '@/network/request/ask';
+import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
 export const FEErrorType = {
@@ -24,7 +24,6 @@ interface ShareSettings {
   enable_follow_closed: unknown;
 }
 
-const asTold = { read: (value: unknown) => value };
 const readShareSettings = defineRecord({
   fee_rate: asTold,
   allow_parameter_hidden: asTold,

@@ -1,13 +1,7 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { countOf, type Data, dataOf, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { AuthType } from '@/network/request/AuthType';
-import { isRecord } from '@/network/values';
-import { limitsOf } from '../bots/botQuestions';
-import { suggest } from '../forms/aiStrategies';
-import { completed, ofForm, orNothing, type PairRequest } from '../forms/gridChecks';
-import { displayOf } from '../orders/displayOf';
-import { type Data, numberOf, recordsOf, textOf, countOf, dataOf } from '@/network/answer/fields';
 import {
   askForUser,
   askWithBody,
@@ -17,6 +11,12 @@ import {
   rawToken,
   sendChange,
 } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { limitsOf } from '../bots/botQuestions';
+import { suggest } from '../forms/aiStrategies';
+import { completed, ofForm, orNothing, type PairRequest } from '../forms/gridChecks';
+import { displayOf } from '../orders/displayOf';
 import { expertUrl, withAge } from '../signals';
 import { loadTradeExchangeInfo } from './markets';
 

@@ -12,6 +12,8 @@ import {
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, dataOf, numberOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '../bots/botLists';
 import { botUrl, guardOf } from '../bots/botPaths';
 import { type OfOrder, recordsFrom, toRecordPage } from '../bots/botRecords';
@@ -23,9 +25,7 @@ import {
 } from '../bots/exchangeOrders';
 import { displayOf } from '../orders/displayOf';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf, dataOf } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { askForClassicBots } from './spot';
 
 // Spare: the servers answer these requests; no page sends them today.

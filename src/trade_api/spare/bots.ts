@@ -1,5 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { actOn, type OfOrder } from '../bots/botActions';
 import { type OrderCount, toCounts } from '../bots/botCounts';
@@ -7,8 +9,6 @@ import { botUrl } from '../bots/botPaths';
 import { url } from '../bots/portfolioSettings';
 import { ProfitBatchExtractorType } from '../bots/profitBatch';
 import { typesWhere } from '../kinds/kinds';
-import { textOf, dataOf } from '@/network/answer/fields';
-import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
 
 // Spare: the servers answer these requests; no page sends them today.
 

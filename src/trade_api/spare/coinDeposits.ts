@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf, dataOf } from '@/network/answer/fields';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // Spare: the servers answer these requests; no page sends them today.
 

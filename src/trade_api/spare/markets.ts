@@ -1,6 +1,8 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { acquireKeyResolver } from '../keyResolver';
@@ -13,8 +15,6 @@ import {
   type MarketSupport,
   normalId,
 } from '../markets/marketSupport';
-import { type Data, recordsOf, dataOf } from '@/network/answer/fields';
-import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
 
 // Spare: outside exchanges can be asked about; no page trades there today.
 

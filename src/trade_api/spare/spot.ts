@@ -13,17 +13,17 @@ import {
 } from 'rxjs';
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, dataOf as recordOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askForUser, askWithBody, hosts, poll, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import { dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, dataOf as recordOf } from '@/network/answer/fields';
-import { askForUser, askWithBody, hosts, poll, question } from '@/network/request/ask';
 import {
   _convertOrderObservable,
   regionalSymbols,

@@ -3,11 +3,11 @@ import { map } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { ProfitBatchExtractor, type ProfitOrder } from '../bots/profitBatch';
-import { numberOf } from '@/network/answer/fields';
 import { rateOf } from '../profit/prices';
 import { kindsOfBatch } from './bots';
 

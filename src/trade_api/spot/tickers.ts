@@ -1,8 +1,8 @@
 import { catchError, map, Observable, of } from 'rxjs';
+import { type Data, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { ExchangeID } from '../markets/marketSupport';
 import { askWithBody, hosts } from '@/network/request/ask';
-import { type Data, numberOf, recordsOf, figureOf } from '@/network/answer/fields';
+import { ExchangeID } from '../markets/marketSupport';
 
 // Prices as the ticker service tells them, for any market. Views of the own market read its live tickers.
 

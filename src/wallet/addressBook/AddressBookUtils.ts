@@ -1,16 +1,16 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
-import { BaseWithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { VerifyTransaction } from '@/account/verification/transactions/VerifyTransaction';
+import { BaseWithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
+import { dataOf, defineRecord, flag, flagOf, id, promisedList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
-import { dataOf, defineRecord, flag, flagOf, id, promisedList } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { refusalText } from '../withdrawal/refusalText';
 

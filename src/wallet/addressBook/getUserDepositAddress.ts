@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { defineRecord, text } from '@/network/answer/fields';
-import { AuthType } from '@/network/request/AuthType';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 const readAddress = defineRecord({
   address: text(),

@@ -1,15 +1,15 @@
 import { map, type Observable, switchMap, takeUntil } from 'rxjs';
+import { defineRecord, figureText, part } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AccountTradeType } from '@/network/edition/edition';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
-import type { Numeric } from '@/network/number/SafeDecimal';
-import { defineRecord, figureText, part } from '@/network/answer/fields';
-import { question, sendChange, type Fields, hosts } from '@/network/request/ask';
-import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
+import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
 import { readBalances, readCoins, readGroupPage } from './readBalances';
 
 type GroupPage = BalanceGroup & { next_page_token?: string };

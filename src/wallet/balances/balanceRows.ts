@@ -1,6 +1,4 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { named } from '@/network/named';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type Data,
   dataOf,
@@ -11,6 +9,8 @@ import {
   recordsOf,
   textOf,
 } from '@/network/answer/fields';
+import { named } from '@/network/named';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What a balance row holds. */
 export const BALANCE_TYPE_V2 = named(

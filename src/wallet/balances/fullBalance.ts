@@ -23,12 +23,12 @@ import { storedForUser } from '@/account/state/storedForUser';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
+import { type Data, figureOf, idOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { userChange$ } from '@/network/user/userChange';
 import { toText } from '@/network/values';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import { type Data, figureOf, idOf, recordsOf, textOf } from '@/network/answer/fields';
 import { AssetAPILib } from './AssetAPILib';
 import {
   type BalanceGroup,

@@ -5,10 +5,11 @@ import {
   dataOf,
   defineRecord,
   type Field,
-  figureOf,
+  figureText,
   figureTextOf,
   flag,
   idOf,
+  optional,
   optionalPart,
   promisedList,
   recordsOf,
@@ -28,9 +29,7 @@ import {
 } from './balanceRecords';
 
 /** A figure with all its decimals; nothing where it wasn't told. */
-const told: Field<string | undefined> = {
-  read: (value) => (Number.isNaN(figureOf(value)) ? undefined : figureTextOf(value)),
-};
+const told = optional(figureText());
 
 const readRow = defineRecord({
   coin: text(),

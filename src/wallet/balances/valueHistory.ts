@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { AuthType } from '@/network/request/AuthType';
+import { figureOf, promisedList } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { figureOf, promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 /** What all of the user's money was worth at the start of each of the last 30 days, in US dollars. */
 const valueHistory: Question<number[]> = {

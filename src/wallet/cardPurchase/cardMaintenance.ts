@@ -1,6 +1,6 @@
 import { type Observable, map } from 'rxjs';
-import { useQuery } from '@/network/query/useQuery';
 import { recordsOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 
 /** Families of ways to pay in. */

@@ -1,9 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
-import { named } from '@/network/named';
-import type { Question } from '@/network/query/cache';
-import { Constants } from '@/platform/constants';
 import {
   dataOf,
   defineRecord,
@@ -21,7 +18,10 @@ import {
   word,
   wordOf,
 } from '@/network/answer/fields';
+import { named } from '@/network/named';
+import type { Question } from '@/network/query/cache';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
+import { Constants } from '@/platform/constants';
 
 export const CardBindPlatform = {
   WEB: 'web',
@@ -88,8 +88,10 @@ export const getCardPrice = (coin: string, fiat: string) =>
 /** The ways to pay that the app offers. */
 export const getMoneyConfig = () =>
   get('config').pipe(map((answer) => recordsOf(dataOf(answer).app).map(({ type }) => textOf(type))));
+/** Whether the billing address is known. The name can be from the identity check. */
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
+export const cardHolder = { key: ['card', 'holder'], ask: getCardAddressStatus };
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(map((answer) => textOf(dataOf(answer).fee)));
 /** Whether the exchange agrees to a payment. */

@@ -5,8 +5,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
-import { countFetch } from './countFetch';
 import { oneRowPerCoin } from './chainCoins';
+import { countFetch } from './countFetch';
 import { useGetCoinAddress } from './useGetCoinAddress';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));

@@ -1,5 +1,4 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
 import {
   type Data,
   defineRecord,
@@ -10,6 +9,7 @@ import {
   textOf,
   wordOf,
 } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { type BankDetails, toBank } from './bankTransfers';
 import type { Person } from './personFields';

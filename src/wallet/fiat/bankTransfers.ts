@@ -1,9 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { CalledOff } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
 import {
   dataOf,
   defineRecord,
@@ -18,8 +15,11 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
-import { unreadableReply } from '@/network/request/reply';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import { askWithBody, type Fields, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 
 /** Those who take the money for the exchange and ask little of the user. There can be others. */
 export enum PaymentCompany {

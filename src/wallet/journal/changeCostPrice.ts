@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { defineRecord, id as idField, text, time, promisedList } from '@/network/answer/fields';
 import { changeCoinCostPrice, queryCoinPriceChangeList } from './journalRequests';
 
 const readChange = defineRecord({

@@ -8,8 +8,8 @@ import {
   recordsOf,
   textOf,
 } from '@/network/answer/fields';
-import { AuthType } from '@/network/request/AuthType';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 // What has become of a coin in the spot account, and what it has cost on average.
 

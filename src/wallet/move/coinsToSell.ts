@@ -1,15 +1,15 @@
 import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { recordsOf } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { _getValidMinAmount } from '@/trade_api/markets/minAmount';
-import { recordsOf } from '@/network/answer/fields';
 import { regionalSymbols } from '@/trade_api/spot/spotOrders';
 import type { FullBalanceSnapshot, Prices } from '../balances/balanceRecords';
-import { spotRowsOf } from '../balances/spotRows';
 import { leverageConvert } from '../balances/sections';
+import { spotRowsOf } from '../balances/spotRows';
 
 /** The pairs of the edition to which users move: "BTC/USDT". None at all would offer every coin for sale: that is no answer. */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(

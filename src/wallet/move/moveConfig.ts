@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { useQuery } from '@/network/query/useQuery';
-import { Network } from '@/network/request/Network';
 import { type Data, dataOf, defineRecord, part, text, textOf, time } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 
 const textIn = (texts: Data, locale: string) => textOf(texts[locale]) ?? textOf(texts.en);
 

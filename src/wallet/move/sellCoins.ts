@@ -1,9 +1,10 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type Tools } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
+import { isStillWorth } from '@/component/change/priceMoves';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,15 +39,12 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
   return trade;
 };
 
-/** How far the worth of all coins may have fallen since the user saw it, as a part of it. */
-const tolerance = 0.005;
-
 /** Throws where the coins have lost worth, or have left, since they were shown. */
 const checkWorth = async (sales: readonly Sale[]) => {
   const coins = coinsOf(await firstValueFrom(RefreshBalancesFullObservable(localeData.read().locale)));
   const latest = sales.map((sale) => coins.find(({ coin }) => coin === sale.coin)?.worth ?? Number.NaN);
   const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
-  if (!SafeDecimal.sum(0, ...latest).greaterThanOrEqualTo(seen.times(1 - tolerance))) throw new Outdated();
+  if (!isStillWorth(latest, seen)) throw new Outdated();
 };
 
 /** Sells a coin for USDT. One without such a market is sold for a coin that has it, and what that brings is sold next. */

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
+import { type Data, dataOf, defineRecord, optionalPart, part, text, textOf } from '@/network/answer/fields';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
-import { type Data, dataOf, defineRecord, optionalPart, part, text, textOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 
 const readAlert = defineRecord({
   /** Of deposits only. */

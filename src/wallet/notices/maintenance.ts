@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
+import { dataOf, defineRecord, id, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { dataOf, defineRecord, id, text } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 
 /** The places in the app for which work on the exchange is announced. */
 export const MaintenanceLocation = {

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
+import { defineRecord, flag, text, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { defineRecord, flag, text, time } from '@/network/answer/fields';
 import { hosts, question, rawToken } from '@/network/request/ask';
 
 // Why the user can't withdraw for a while.

@@ -3,13 +3,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
+import { conversionSlack, isFarPrice, isStillWorth } from '@/component/change/priceMoves';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { AuthType } from '@/network/request/AuthType';
-import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
-import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
 import {
   type Data,
   dataOf,
@@ -21,7 +17,12 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
@@ -65,12 +66,8 @@ export const receivedFor = (
 /** Ways to trade that move the price less. */
 type GentlerWay = 'limit' | 'oneClick';
 
-/** How far the price may have moved since the user saw it, as a part of it. */
-const tolerance = 0.005;
 const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
-  side === 'buy'
-    ? new SafeDecimal(seen).times(1 + tolerance).lessThan(latest)
-    : new SafeDecimal(seen).times(1 - tolerance).greaterThan(latest);
+  isFarPrice(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionSlack);
 
 /** Without orders at the market, a limit so far beyond its price trades as well at once. */
 const beyond = { buy: 1.05, sell: 0.95 };
@@ -122,14 +119,18 @@ const refresh = () => {
   void queries.refresh(['wallet', 'records', 'conversion']);
 };
 
-/**
- * Turns a coin into another one, once. It ends with what has come of it, where that is known. `onGentler`: an order would move
- * the price far, and its user would rather place it in another way.
- */
+interface Asked {
+  /** What the user has to declare before; nothing where that isn't asked for. */
+  declaration?: Observable<boolean>;
+  /** An order would move the price far, and its user would rather place it in another way. */
+  onGentler?: (way: GentlerWay) => void;
+}
+
+/** Turns a coin into another one, once. It ends with what has come of it, where that is known. */
 export const convertCoin = (
   chosen: Conversion,
   tell: (end: End<string | undefined>) => void,
-  onGentler?: (way: GentlerWay) => void,
+  { declaration, onGentler }: Asked = {},
 ) =>
   change({
     thing: conversionInWork,
@@ -137,8 +138,9 @@ export const convertCoin = (
     choice: chosen,
     // The price moves by itself.
     sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
-    steps: async (conversion, { check, send }) => {
+    steps: async (conversion, { ask, check, send }) => {
       await check(() => checkSlippage(conversion, onGentler));
+      if (declaration) await ask(declaration);
       const latest = await firstValueFrom(querySymbolTicker(conversion.base, conversion.quote));
       if (latest && isWorse(conversion, latest)) throw new Outdated();
       const request = orderOfConversion(conversion);
@@ -215,8 +217,7 @@ interface SmallConversion {
 const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
   const rows = await queries.fetch(smallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? Number.NaN);
-  const least = new SafeDecimal(received).times(1 - tolerance);
-  if (!SafeDecimal.sum(0, ...latest).greaterThanOrEqualTo(least)) throw new Outdated();
+  if (!isStillWorth(latest, received)) throw new Outdated();
 };
 
 /** Turns all that there is of some coins into one coin, once the user has confirmed it. */

@@ -2,10 +2,10 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
+import { count, defineRecord, id, list } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { count, defineRecord, id, list } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { amountText } from '../withdrawal/amount';
 

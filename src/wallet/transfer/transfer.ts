@@ -3,11 +3,11 @@ import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { cursorOf, defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
-import { AuthType } from '@/network/request/AuthType';
-import { cursorOf, defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
 import { given, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { AssetAPILib, transferIdOf } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
 

@@ -1,13 +1,7 @@
 import { map } from 'rxjs';
-import { useIPLocale } from '@/base/ip/ipLocation';
-import type { NumOptions } from '@/network/number/formatNumber';
-import { type Translate, useLocale } from '@/base/texts/translate';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
-import { Constants } from '@/platform/constants';
+import { useIPLocale } from '@/base/ip/ipLocation';
+import { type Translate, useLocale } from '@/base/texts/translate';
 import {
   type Data,
   dataOf,
@@ -18,7 +12,13 @@ import {
   idOf,
   promisedList,
 } from '@/network/answer/fields';
+import type { NumOptions } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
 
 // Above a threshold, transfers between exchanges carry the names of the people behind them.
 

@@ -4,9 +4,6 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { AuthType } from '@/network/request/AuthType';
 import {
   count,
   cursorOf,
@@ -24,7 +21,10 @@ import {
   textOf,
   time,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 
 const fullToken = { authType: AuthType.FullToken };
 const service = () => `${hosts().balanceApiHostV2}/frozen`;

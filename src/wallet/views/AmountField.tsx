@@ -31,6 +31,11 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, hint 
       value={value}
       onChange={(typed) => onChange(readNumber(typed).text)}
       inputMode="decimal"
+      // As in every field for numbers, it then stands as it was understood.
+      onBlur={() => {
+        const amount = readNumber(value).value;
+        if (amount) onChange(fieldText(amount));
+      }}
       // Who types 60,000 is not told at 60,0 that it can't be read.
       error={isUnfinished ? undefined : problem}
       problem={problem}

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
+import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
-import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 
 const readRules = defineRecord({
   /** Patterns as texts, perhaps between slashes, with flags behind them. */

@@ -1,11 +1,11 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { useTranslators } from '@/base/texts/numbers';
+import { figureOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { figureOf, textOf } from '@/network/answer/fields';
 
 /** Limits are told in US dollars, in which they are set. */
 export const useQuotaText = () => {

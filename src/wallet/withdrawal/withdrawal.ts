@@ -3,13 +3,13 @@ import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import { CalledOff } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
+import { dataOf, promisedList, textOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/trade_api/account/walletRecords';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { dataOf, promisedList, textOf } from '@/network/answer/fields';
-import { type Fields, hosts, question } from '@/network/request/ask';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
 import { receivedOf } from './amount';
 

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { figureOf } from '@/network/answer/fields';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { figureOf } from '@/network/answer/fields';
 import type { Membership } from '../../state/accountInfo';
 
 const layout = { width: 220, weights: [1, 2] } as const;

@@ -1,6 +1,6 @@
 import { map, type Observable, switchMap, tap } from 'rxjs';
-import { queries } from '@/network/query/queries';
 import { type Data, flagOf, idOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { AccountService } from '../../client/AccountService';
 import { boundKeys } from '../../deviceKeys/getKeysMd5';
 import type { SessionParams } from '../SessionParams';

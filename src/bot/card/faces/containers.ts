@@ -1,10 +1,10 @@
-import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import { type ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, invested, num, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { quoted } from '@/community/people/quoted';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import type { GroupOrder } from '@/trade_api/orders/kinds/orderGroups';

@@ -6,9 +6,9 @@ import { latestPrice } from '@/bot/latestPrice';
 import { isRestartable } from '@/earn/dual/bot/autoState';
 import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { defineRecord, figures, flag } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { flag, defineRecord, figures } from '@/network/answer/fields';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const timeText = (seconds: number) =>

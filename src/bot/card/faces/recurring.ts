@@ -3,8 +3,8 @@ import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, invested, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import { dataOf, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
+import { defineRecord, figures, list, text } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { text, list, defineRecord, figures } from '@/network/answer/fields';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const readPurchases = defineRecord({

@@ -3,9 +3,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices } from '@/bot/card/life';
+import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { figure, text, defineRecord, amounts, figures } from '@/network/answer/fields';
 import type { SmartTradeOrder } from '@/trade_api/orders/kinds/conditionalOrders';
 import { percentOf } from '@/trade_api/profit/figures';
 

@@ -1,7 +1,7 @@
 import { openPriceOf } from '@/bot/latestPrice';
+import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import { changeBot, type Tell } from '../changeBot';
 import { checkAnew } from '../checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '../position/triggers';

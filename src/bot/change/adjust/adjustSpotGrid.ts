@@ -7,10 +7,10 @@ import { checkCreateOrderByRemote } from '@/bot/grid/questions';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
-import { isNear } from '@/bot/isNear';
 import { isPositive } from '@/bot/isPositive';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isNearPrice } from '@/component/change/priceMoves';
 import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Bot, changeBot, type Tell } from '../changeBot';
 import { refusedFor } from '../reasons';
 import { adjustmentOf } from './adjustmentOf';
@@ -109,7 +109,7 @@ export const adjustSpotGrid = (
       const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
       const plan = planAdjustment(form, running, dataOf(answer));
       // What is missing, what is sold and at which loss was told at this price.
-      await check(() => isNear(formNow().currentPrice, form.currentPrice));
+      await check(() => isNearPrice(formNow().currentPrice, form.currentPrice));
       const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
       const range = await ask(confirm({ ...plan, form: { ...form, invest } }));
       const { top, bottom, row } = range;

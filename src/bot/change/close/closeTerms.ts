@@ -8,22 +8,24 @@ import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { timeOf } from '@/network/answer/fields';
+import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
 import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
-import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
 
 /** What becomes of the coins that a bot holds when it closes. */
 export interface CloseWay {
   key: BotOrderCloseModel;
   title: string;
   text?: string;
+  /** What comes back; nothing where that isn't known. */
+  returned?: string;
 }
 
 export interface CloseTerms {
@@ -46,11 +48,10 @@ const amountWithCoin = (value: number, coin: string) => {
   return `${text} ${unit}`;
 };
 
-const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => ({
-  key,
-  title: $st('bot_close_into', { coin: coinName(coin) }),
-  text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
-});
+const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => {
+  const returned = value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined;
+  return { key, title: $st('bot_close_into', { coin: coinName(coin) }), text: returned, returned };
+};
 
 /** The same, with what is sold for it at which price. */
 const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
@@ -101,6 +102,7 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
       key: NOT_SELL,
       title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),
       text: isLent ? $st('bot_close_after_loan') : held,
+      returned: isLent ? undefined : held,
     },
   ];
 };

@@ -21,8 +21,8 @@ interface Closing {
   endsByTerm: boolean;
   /** Those whom others follow are asked for a word on it. */
   asksWhy: boolean;
-  /** Its user sees how it has done, and may show others. */
-  endsWithPicture: boolean;
+  /** Its user sees what comes back, and may show others a gain. */
+  tellsResult: boolean;
   isReported: boolean;
 }
 
@@ -32,11 +32,11 @@ const plain: Closing = {
   holds: undefined,
   endsByTerm: false,
   asksWhy: true,
-  endsWithPicture: false,
+  tellsResult: false,
   isReported: false,
 };
 const spotGrid: Closing = { ...plain, holds: 'pair' };
-const shownGrid: Closing = { ...spotGrid, endsWithPicture: true };
+const shownGrid: Closing = { ...spotGrid, tellsResult: true };
 const holder: Closing = { ...plain, holds: 'coins' };
 
 /** A forgotten kind does not compile. */

@@ -1,10 +1,10 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { dataOf } from '@/bot/card/life';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userDefineGridFeeRate } from '@/trade_api/markets/marketQueries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/network/answer/fields';
 import { changeSetting } from '../changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */

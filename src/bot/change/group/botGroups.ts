@@ -7,10 +7,10 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
+import { hosts, sendChange } from '@/network/request/ask';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { hosts, sendChange } from '@/network/request/ask';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 

@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
+import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
+import { question } from '@/network/request/ask';
 import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/botActions';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
-import { question } from '@/network/request/ask';
 import { recordsKeyOf } from '../changeBot';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.

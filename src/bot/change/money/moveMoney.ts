@@ -1,12 +1,12 @@
 import { filter, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { runningGridOf } from '@/bot/grid/runningGrid';
+import { dataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
+import { hosts, poll, question } from '@/network/request/ask';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { dataOf } from '@/network/answer/fields';
-import { hosts, poll, question } from '@/network/request/ask';
 import { executeOrder } from '../../copy/copyRequest';
 import { adjustmentOf } from '../adjust/adjustmentOf';
 import { changeBot, endOfTransfer, type Moved, type Tell, transferOfBot, untilMoved } from '../changeBot';

@@ -1,17 +1,17 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isCopyType } from '@/bot/card/pageOfBot';
-import { listingOf } from '@/bot/list/listings';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
+import { figureOf, flagOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { unreadableReply } from '@/network/request/reply';
-import { figureOf, flagOf } from '@/network/answer/fields';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { botInWork } from '../changeBot';
 

@@ -7,9 +7,9 @@ import {
 } from '@/bot/grid/priceChecks';
 import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import type { Data } from '@/network/answer/fields';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import type { Tell } from '../changeBot';
 import { changePrices } from '../changePrices';
 import { clearedStop } from '../stops/futuresGridStops';

@@ -1,12 +1,12 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
+import { percentOf } from '@/bot/create/typed';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
-import { percentOf } from '@/bot/create/typed';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import type { Data } from '@/network/answer/fields';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import { changeBot, type Tell } from '../changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 

@@ -2,11 +2,11 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
+import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/network/answer/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { changeSetting } from '../changeSetting';
 

@@ -1,12 +1,12 @@
 import { forkJoin, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { isPositive } from '@/bot/isPositive';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
-import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
+import { isPositive } from '@/bot/isPositive';
 import { dataOf, figureOf, textOf, timeOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { isRecord } from '@/network/values';
 
 /** A futures grid that the exchange offers ready-made for a while. */
 export interface RiskLessConfig {

@@ -1,22 +1,22 @@
+import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { unknown } from '@/bot/card/figureTexts';
-import { map, type Observable } from 'rxjs';
-import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
-import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import {
-  type Data,
-  textOf,
-  recordsOf,
   cursorOf,
+  type Data,
   figureOf,
   figureTextOf,
+  recordsOf,
+  textOf,
   timeOf,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
+import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
+import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { profitOf } from '../profits';
-import { toPair, type TradePair } from './trades';
 import { type RecordPage, toPage } from './recordPage';
+import { toPair, type TradePair } from './trades';
 import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { isNewer } from '@/trade_api/bots/botPaths';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
 
 /** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */

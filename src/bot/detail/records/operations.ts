@@ -6,12 +6,12 @@ import { intervalText } from '@/bot/orders/intervals';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf, recordsOf, timeOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
 import { type RecordPage, toPage } from './recordPage';
 
 /** Something that a leader has changed of a bot. */

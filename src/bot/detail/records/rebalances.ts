@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from '@/trade_api/bots/botRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, textOf, recordsOf, timeOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
 import { type RecordPage, toPage } from './recordPage';
 
 /** A basket was brought back to its shares. */

@@ -1,4 +1,4 @@
-import { type Data, dataOf, cursorOf, recordsOf } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 
 export interface RecordPage<Item> {
   records: readonly Item[];

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, textOf, recordsOf, numberOf, timeOf } from '@/network/answer/fields';
 import { profitOf } from '../profits';
-import { hasTraded, toTrade, type Trade } from './trades';
 import type { RecordPage } from './recordPage';
+import { hasTraded, toTrade, type Trade } from './trades';
 
 /** From the first purchase of a position to its sale. */
 export interface Round {

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
+import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { given } from '@/network/request/ask';
 import { querySignalHistory } from '@/trade_api/bots/botRecords';
 import { StrategySignalType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
 import { toPage } from './recordPage';
 import { useRecords } from './useRecords';
 

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -7,7 +8,6 @@ import {
   queryGridPairedCloseOrderListV2,
 } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, textOf, figureTextOf, timeOf } from '@/network/answer/fields';
 import { convertState, isRunningState } from '@/trade_api/orders/orderState';
 import { profitOf } from '../profits';
 import type { RecordPage } from './recordPage';

@@ -3,12 +3,12 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
+import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { StorageUtils } from '@/network/store/StorageUtils';
-import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { StorageUtils } from '@/network/store/StorageUtils';
 
 /** What the card of a futures grid can show, and whether it does until the user has chosen. */
 export const defaultConfig = {

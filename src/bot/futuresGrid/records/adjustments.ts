@@ -6,10 +6,6 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
-import { botUrl } from '@/trade_api/bots/botPaths';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import {
   cursorOf,
   type Data,
@@ -19,7 +15,11 @@ import {
   textOf,
   timeOf,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';

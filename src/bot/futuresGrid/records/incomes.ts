@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';

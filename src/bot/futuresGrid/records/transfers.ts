@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
+import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 

@@ -3,13 +3,13 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { defineRecord, figure, id, promisedList, recordsOf, text, texts } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
-import { AuthType } from '@/network/request/AuthType';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { isPositive } from '../../isPositive';
 import { GridV4FuturesCreatedOrderTrendTab } from '../terms';
 

@@ -1,10 +1,10 @@
 import { defer, EMPTY, map } from 'rxjs';
+import { defineRecord, texts } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { defineRecord, texts } from '@/network/answer/fields';
-import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
 import { whileTyped } from '@/network/query/whileTyped';
+import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '../terms';
 
 /** A futures grid that is about to start. Prices are those of the traded pair. */

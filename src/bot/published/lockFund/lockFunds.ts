@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { type RankedBot, toBot } from '@/bot/published/rankings/rankings';
+import { type Data, figureOf, figureTextOf, promisedList, recordsOf, timeOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { type Data, figureOf, figureTextOf, promisedList, recordsOf, timeOf } from '@/network/answer/fields';
 import { askAsReader, hosts } from '@/network/request/ask';
 
 /** What a sale has earned. */

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { Network } from '@/network/request/Network';
 import { dataOf, figureOf, recordsOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { hosts } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 
 /** How grids have ended that were held for so long. */
 export interface Probability {

@@ -2,10 +2,10 @@ import { map, type Observable } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
-import { AuthType } from '@/network/request/AuthType';
 import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot, as rankings tell of it. */

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
 import { askAsReader, hosts } from '@/network/request/ask';
 import { type RankedBot, toBot } from './rankings';
 

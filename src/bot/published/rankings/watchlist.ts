@@ -4,11 +4,11 @@ import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/component/change/change';
 import { createWishes } from '@/component/change/wishes';
 import { toast } from '@/component/toast/toast';
+import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { randomId } from '@/platform/randomId';
-import type { Data } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { randomId } from '@/platform/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
 type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;

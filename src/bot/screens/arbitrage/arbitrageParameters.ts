@@ -4,9 +4,9 @@ import { dataOf } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/network/answer/fields';
 import { showAutoSettle } from '../change/openers';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;

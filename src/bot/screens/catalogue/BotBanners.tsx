@@ -1,15 +1,13 @@
 import { Image } from 'expo-image';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
-import { type BotBanner, botBanners } from '@/bot/catalogue/botBanners';
+import type { BotBanner } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
 import { now } from '@/network/clock/now';
-import { useQuery } from '@/network/query/useQuery';
 
 /** The page's margins, and the form in which the pictures are drawn. */
 const [space, width, height] = [32, 343, 132];
@@ -63,8 +61,7 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
 };
 
 /** What is on about bots, side by side; nothing where nothing is. */
-export const CreateBotBannerV2 = () => {
-  const { data: banners = [] } = useQuery({ ...botBanners(), enabled: usePageActive() });
+export const CreateBotBannerV2 = ({ banners }: { banners: readonly BotBanner[] }) => {
   const slide = useWindowDimensions().width - space;
   if (!banners.length) return null;
   return (

@@ -1,26 +1,30 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Crown from 'lucide-react-native/icons/crown';
 import Link from 'lucide-react-native/icons/link';
 import OctagonPause from 'lucide-react-native/icons/octagon-pause';
 import Repeat from 'lucide-react-native/icons/repeat';
 import Users from 'lucide-react-native/icons/users';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { botBanners } from '@/bot/catalogue/botBanners';
 import type { BotKind } from '@/bot/create/BotKind';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TagView } from '@/component/text/TagView';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { useQuery } from '@/network/query/useQuery';
 import { findBotKind } from '../create/botKinds';
 import { BestReturns } from '../published/rankings/BestReturns';
-import { AcademyGuide } from './AcademyGuide';
+import { AcademyGuide, useHadCreateGridOrder } from './AcademyGuide';
 import { BonusList } from './BonusList';
 import { CreateBotBannerV2 } from './BotBanners';
 import { EntryRow } from './EntryRow';
-import { type Market, type MenuKey, menuKeys, newEntries, offers } from './entries';
+import { type Market, type MenuKey, menuKeys, newEntries, type Offer, offers } from './entries';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
 
@@ -39,7 +43,9 @@ const others: Partial<Record<string, Entry>> = {
 
 const entryOf = (key: string): Entry | undefined => others[key] ?? findBotKind(key);
 
-const entriesOf = (keys: readonly string[]) =>
+type Keys = readonly string[];
+
+const entriesOf = (keys: Keys) =>
   keys.flatMap((key) => {
     const entry = entryOf(key);
     return entry ? [{ ...entry, key }] : [];
@@ -48,62 +54,82 @@ const entriesOf = (keys: readonly string[]) =>
 const markets: readonly Market[] = ['spot', 'futures', 'dual'];
 const marketTitles = { spot: 'bot_tab_spot', futures: 'bot_tab_futures', dual: 'bot_tab_dual' } as const;
 
-/** All bots that can be created: the usual ones with a line about each, the others in groups. */
+/** Each with a line about it, under the name of its group. */
+const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return groups.map(({ title, keys }) => (
+    <View key={title}>
+      <Text role="heading" style={style.heading}>
+        {st(title)}
+      </Text>
+      {children(keys)}
+    </View>
+  ));
+};
+
+/** What is only known after a while stands below the bots, and comes at once: nothing moves under a finger. */
+const BelowBots = ({ market }: { market: Market }) => {
+  const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
+  const isGridKnown = useHadCreateGridOrder() !== undefined;
+  const isSignedIn = useIsLogin();
+  if (!banners || (isSignedIn && !isGridKnown)) return null;
+  return (
+    <>
+      {market === 'spot' && <AcademyGuide />}
+      <CreateBotBannerV2 banners={banners} />
+      <BestReturns />
+    </>
+  );
+};
+
+/** All bots that can be created: the usual ones at once, the others behind a tap. */
 export const BotCatalogue = () => {
   const style = useStyle(styles);
   const st = useStr();
-  const { accent } = useTheme();
+  const { secondary } = useTheme();
   const open = useOpenEntry();
   const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
+  const [showsAll, showAll] = useState(false);
   const mayLead = useAppWhiteListInfo().CopyBotTrial === true;
   const { cards, groups } = offers[market];
-  const shown = cards.filter((key) => key !== menuKeys.lead || mayLead);
+  const rowsOf = (keys: Keys) =>
+    entriesOf(keys).map(({ key, title, text, icon, type }) => (
+      <EntryRow
+        key={key}
+        icon={icon}
+        title={st(title)}
+        text={text && st(text)}
+        users={type && users.get(type)}
+        isNew={newEntries.has(key)}
+        onPress={() => open(key)}
+      />
+    ));
   return (
     <ScrollView contentContainerStyle={style.content}>
-      <CreateBotBannerV2 />
       <SliderTopBar
         items={markets.map((name) => ({ title: st(marketTitles[name]) }))}
         index={markets.indexOf(market)}
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
       <View>
-        {market === 'spot' && <AcademyGuide />}
+        {rowsOf(cards.filter((key) => key !== menuKeys.lead || mayLead))}
         {market === 'futures' && <BonusList />}
-        {entriesOf(shown).map(({ key, title, text, icon, type }) => (
-          <EntryRow
-            key={key}
-            icon={icon}
-            title={st(title)}
-            text={text && st(text)}
-            users={type && users.get(type)}
-            onPress={() => open(key)}
-          />
-        ))}
       </View>
-      {groups.map(({ title: groupTitle, keys }) => {
-        const entries = entriesOf(keys);
-        if (!entries.length) return null;
-        return (
-          <View key={groupTitle}>
-            <Text role="heading" style={style.heading}>
-              {st(groupTitle)}
-            </Text>
-            <View style={style.group}>
-              {entries.map(({ key, title, icon: Icon }) => (
-                <TouchableOpacity key={key} role="button" onPress={() => open(key)} style={style.entry}>
-                  <View style={style.picture}>
-                    <Icon size={20} color={accent} />
-                    {newEntries.has(key) && <TagView style={style.tag}>{st('bot_menu_new')}</TagView>}
-                  </View>
-                  <Text style={style.title}>{st(title)}</Text>
-                </TouchableOpacity>
-              ))}
-            </View>
-          </View>
-        );
-      })}
-      <BestReturns />
+      {groups.length > 0 && (
+        <TouchableOpacity
+          role="button"
+          aria-expanded={showsAll}
+          onPress={() => showAll(!showsAll)}
+          style={style.more}
+        >
+          <Text style={style.moreText}>{st('bot_menu_more_kinds')}</Text>
+          <ChevronDown size={16} color={secondary} style={showsAll && style.turned} />
+        </TouchableOpacity>
+      )}
+      {showsAll && <Groups groups={groups}>{rowsOf}</Groups>}
+      <BelowBots market={market} />
     </ScrollView>
   );
 };
@@ -111,23 +137,7 @@ export const BotCatalogue = () => {
 const styles = createStyles((t) => ({
   content: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 24, gap: 12 },
   heading: { marginBottom: 4, fontSize: 12, lineHeight: 17, color: t.secondary },
-  group: { flexDirection: 'row', flexWrap: 'wrap' },
-  entry: {
-    width: '33.33%',
-    minHeight: 88,
-    paddingVertical: 8,
-    paddingHorizontal: 4,
-    alignItems: 'center',
-    gap: 8,
-  },
-  picture: {
-    width: 36,
-    height: 36,
-    borderRadius: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.fill,
-  },
-  tag: { position: 'absolute', top: -8, start: 24, backgroundColor: t.divider },
-  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
+  moreText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  turned: { transform: [{ rotate: '180deg' }] },
 }));

@@ -1,8 +1,8 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { useParams } from '@/base/route/useParams';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { BotCatalogue } from './BotCatalogue';
 
 exchangeForTests();

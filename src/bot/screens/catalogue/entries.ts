@@ -22,7 +22,7 @@ type EntryKey = FormKey | MenuKey;
 /** What not everybody knows yet. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
-interface Offer {
+export interface Offer {
   /** What most people come for, with a line about each. */
   cards: readonly EntryKey[];
   groups: readonly { title: PlainMessageId; keys: readonly EntryKey[] }[];

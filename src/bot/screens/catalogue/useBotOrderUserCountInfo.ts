@@ -1,8 +1,8 @@
+import { numberOf, recordsOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
+import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { botKindName } from '@/trade_api/kinds/kinds';
-import { numberOf, recordsOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 
 /** How many people use a kind of bot, and others that go by the same name; 0 while that isn't known. */
 export const useBotOrderUserCountInfo = () => {

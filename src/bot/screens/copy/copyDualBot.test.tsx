@@ -1,8 +1,8 @@
 import { screen } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';

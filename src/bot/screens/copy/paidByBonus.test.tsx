@@ -1,15 +1,15 @@
 import { screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test } from 'vitest';
-import { openPageForTests } from '@/account/views/openPageForTests';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { ExchangeSymbolType } from '@/network/edition/edition';
-import { AuthType } from '@/network/request/AuthType';
 import { dataOf, recordsOf } from '@/network/answer/fields';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
 import G4FBonusFollowOrder from '../create/readyMade/G4FBonusFollowOrder';
 import CopyBotPage from './CopyBotPage';
 

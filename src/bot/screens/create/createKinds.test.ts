@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf, gridOf } from './grid/gridDraft';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';

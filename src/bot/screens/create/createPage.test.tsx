@@ -1,9 +1,9 @@
 import { screen } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

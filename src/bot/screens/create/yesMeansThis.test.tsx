@@ -2,9 +2,9 @@ import { screen, waitFor } from '@testing-library/react';
 import { defer, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { newBot } from '@/bot/create/startBot';
 import { isBusy } from '@/component/change/busy';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -12,9 +12,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { botKinds, type FormKey } from './botKinds';
 import { confirmBot } from './confirmBot';
 import CreateBotDetails from './CreateBotDetails';
-import { botKinds, type FormKey } from './botKinds';
 
 vi.mock('@/trade_api/bots/createOrder', async (load) => ({
   ...(await load<object>()),

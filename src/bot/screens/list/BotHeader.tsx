@@ -4,6 +4,7 @@ import Rows from 'lucide-react-native/icons/rows-3';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { num } from '@/bot/card/figureTexts';
 import {
   OrderCardMode,
   OrderListStatus,
@@ -11,7 +12,6 @@ import {
   setBotFilterInfo,
   useBotFilterInfo,
 } from '@/bot/list/botFilter';
-import { num } from '@/bot/card/figureTexts';
 import { botTabs } from '@/bot/list/botTabs';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -21,8 +21,8 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { botCounts, countBots } from '@/trade_api/bots/botCounts';
-import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
 import { botKindName } from '@/trade_api/kinds/kinds';
+import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
 import { showListActions } from './showListActions';
 
 const loadPairs = () => import('./PickPair');

@@ -1,10 +1,9 @@
 import { render, screen, waitFor } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();
-afterEach(() => turn('answers', { kind: 'asEver' }));
 
 test('bots whose figures are missing stand in the list, and are not worth 0', async () => {
   await turn('answers', { kind: 'noFigures' });

@@ -6,15 +6,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
-import { isUnknown } from '@/component/change/change';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { isUnknown } from '@/component/change/change';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { useQuery } from '@/network/query/useQuery';
 import { figureOf } from '@/network/answer/fields';
-import { coinOfBot, tradedBy } from '@/bot/views/botName';
+import { useQuery } from '@/network/query/useQuery';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';
 

@@ -1,9 +1,9 @@
 import { screen, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePermissionInfo, defaultPermissionInfo } from '@/account/state/permissionInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';

@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { accountInfo as account } from '@/account/state/accountInfo';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
+import { accountInfo as account } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { usePageActive, usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -24,11 +24,11 @@ import { LeaderSettings } from '../copy/LeaderSettings';
 import { useCopyState } from '../copy/useCopyState';
 import { kindOfOrder } from '../create/botKinds';
 import { BotStatisticPeriodSelector } from '../published/BotStatisticPeriodSelector';
-import { LeaderRange } from '../published/sections/LeaderRange';
 import { LeaderShare } from '../published/LeaderShare';
 import { OfPublishedBot } from '../published/OfPublishedBot';
 import { PublishedGhost } from '../published/PublishedGhost';
 import { PublishedName } from '../published/PublishedName';
+import { LeaderRange } from '../published/sections/LeaderRange';
 import { HedgeStarts } from './HedgeStarts';
 import { OfSharedBot } from './OfSharedBot';
 

@@ -1,6 +1,6 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import { posterOfBot } from './botPoster';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { posterOfPublished } from './publishedPoster';
 

@@ -3,8 +3,8 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { textOf } from '@/network/answer/fields';
+import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { CardPayment } from '../../terms';
 
 /** Why a payment was declined, in the user's language where the issuer speaks it. */

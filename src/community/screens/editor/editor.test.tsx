@@ -1,12 +1,12 @@
 import { screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { askPosts } from '../../posts/postRequests';
 import ContentPostPage from './ContentPostPage';
 

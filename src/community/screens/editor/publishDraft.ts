@@ -1,8 +1,8 @@
 import { forkJoin } from 'rxjs';
-import { dataOf } from '@/network/answer/fields';
-import { sayBelow } from '@/bot/published/sayBelow';
 import type { Named } from '@/bot/published/publishedBot';
+import { sayBelow } from '@/bot/published/sayBelow';
 import type { PickedPicture } from '@/component/picture/pickPictures';
+import { dataOf } from '@/network/answer/fields';
 import { type Attachment, postContent } from '../../posts/postContent';
 import { uploadPicture } from '../../posts/uploadPicture';
 

@@ -1,5 +1,5 @@
-import Coins from 'lucide-react-native/icons/coins';
 import type { LucideIcon } from 'lucide-react-native';
+import Coins from 'lucide-react-native/icons/coins';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -8,8 +8,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { FigureText } from '@/component/text/FigureText';
-import { useQuery } from '@/network/query/useQuery';
 import { figureOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import type { ListedBot } from '../../feed/feedItem';
 import { useLiveFigures } from '../../feed/liveFigures';
 

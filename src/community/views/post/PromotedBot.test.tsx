@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { PromotedBot } from './PromotedBot';
 
 exchangeForTests();

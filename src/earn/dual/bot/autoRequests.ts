@@ -2,10 +2,12 @@ import { map, type Observable } from 'rxjs';
 import {
   count,
   dataOf,
+  definePartialRecord,
   defineRecord,
   figure,
   figureText,
   id,
+  optional,
   promisedList,
   recordsOf,
   text,
@@ -14,7 +16,6 @@ import {
   word,
 } from '@/network/answer/fields';
 import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
-import { defineTold, maybe } from '../../fields';
 import { bothTokens, earnService } from '../../requests/olderService';
 import { readRedeemed, type RedeemReply } from '../DCMV2';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
@@ -75,13 +76,13 @@ export const DCAutoApi = {
 };
 
 /** What has moved in a bot, the newest first. A round has an "open" and, once it has ended, one of the others. */
-const readTrade = defineTold({
+const readTrade = definePartialRecord({
   type: word(TradeCycleType),
   round: count(),
   coin: id(),
   amount: figureText(),
   /** The interest of the round, in that coin. */
-  income: maybe(figureText()),
+  income: optional(figureText()),
   time: time(),
   client_order_id: text(),
 });

@@ -1,17 +1,18 @@
 import {
   count,
+  definePartialRecord,
   type Field,
   figure,
   figureText,
   id,
   oneOf,
+  optional,
   part,
   text,
   time,
   word,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { defineTold, maybe } from '../../fields';
 import { DualInvestTag, readOrder, side } from '../terms';
 
 // Bots that put their money into one dual investment after the other.
@@ -69,14 +70,14 @@ export const TradeCycleType = {
   transferIn: 'transfer_in',
   transferOut: 'transfer_out',
 } as const;
-const figures = maybe(figureText());
+const figures = optional(figureText());
 
 /** A limit that its user has set; an empty one takes the last one away. */
 const limit: Field<string | undefined> = {
   read: (value) => (value === '' ? '' : figures.read(value)),
 };
 /** How a bot chooses its products. Shares are fractions. */
-const readConf = defineTold({
+const readConf = definePartialRecord({
   buy_price: limit,
   sell_price: limit,
   buy_bound_min: limit,
@@ -95,25 +96,25 @@ const readConf = defineTold({
 export type DualAutoConf = ReturnType<typeof readConf>;
 
 /** Money that joins or leaves a bot when its round ends. */
-const readBill = defineTold({
-  type: maybe(word(DCTransferType)),
+const readBill = definePartialRecord({
+  type: optional(word(DCTransferType)),
   amount: figures,
   coin: text(),
-  time_cost_gt_minute: maybe(figure()),
+  time_cost_gt_minute: optional(figure()),
 });
 
-const readFields = defineTold({
+const readFields = definePartialRecord({
   hm_order_id: id(),
   /** All that is read as such a bot is one. */
   hm_order_type: oneOf(DCAutoOrderType, 'dual_auto'),
   sub_order_type: word(DCAutoSubOrderType),
-  invest_tag: maybe(word(DualInvestTag)),
+  invest_tag: optional(word(DualInvestTag)),
   cate_type: text(),
   /** The id of the request that has made it. */
   client_order_id: text(),
-  hm_order_conf: maybe(part(readConf)),
+  hm_order_conf: optional(part(readConf)),
   /** What it goes by from its next round on. */
-  prepare_conf: maybe(part(readConf)),
+  prepare_conf: optional(part(readConf)),
   note: text(),
   base: id(),
   quote: text(),
@@ -139,11 +140,11 @@ const readFields = defineTold({
   /** At which the base coins of its cycle are counted in the other coin. */
   change_price: figures,
   round: count(),
-  latest_hour_balance: maybe(part(defineTold({ cycle_income: figures }))),
+  latest_hour_balance: optional(part(definePartialRecord({ cycle_income: figures }))),
   /** In the coin that was put in first. */
-  auto_static: maybe(
+  auto_static: optional(
     part(
-      defineTold({
+      definePartialRecord({
         investment: figures,
         income: figures,
         /** Of the cycle that is not settled yet. */
@@ -154,12 +155,12 @@ const readFields = defineTold({
     ),
   ),
   create_time: time(),
-  close_time: maybe(time()),
+  close_time: optional(time()),
   close_price: figures,
-  stop_run_time: maybe(time()),
+  stop_run_time: optional(time()),
   stop_run_price: figures,
-  current_invest: maybe(part(readOrder)),
-  transfer_bill: maybe(part(readBill)),
+  current_invest: optional(part(readOrder)),
+  transfer_bill: optional(part(readBill)),
   /** The bot that it copies. */
   copy_from: text(),
   copy_bot_name: text(),

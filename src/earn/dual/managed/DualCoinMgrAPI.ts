@@ -2,17 +2,18 @@ import { map, type Observable } from 'rxjs';
 import {
   cursorOf,
   dataOf,
+  definePartialRecord,
   defineRecord,
   figureText,
   flag,
   id,
+  optional,
   promisedList,
   time,
   wordOf,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { hosts, question } from '@/network/request/ask';
-import { defineTold, maybe } from '../../fields';
 import { bothTokens, earnService, pageSize } from '../../requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
@@ -25,7 +26,7 @@ const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unk
   return status ? { status: wordOf(DualCoinMgrPermission, status) } : undefined;
 };
 
-const readProduct = defineTold({
+const readProduct = definePartialRecord({
   product_id: id(),
   base: id(),
   currency: id(),
@@ -37,8 +38,8 @@ const readProduct = defineTold({
   invest_max: figureText(),
   /** What the user has in it. */
   amount: figureText(),
-  enabled: maybe(flag()),
-  investable: maybe(flag()),
+  enabled: optional(flag()),
+  investable: optional(flag()),
 });
 export type ManagedProduct = ReturnType<typeof readProduct>;
 

@@ -1,10 +1,10 @@
-import { map } from 'rxjs';
 import { useIsFocused } from '@react-navigation/native';
+import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { dataOf, recordsOf } from '@/network/answer/fields';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { type DayProfit, type SupportProfitDay, readDayProfit } from '../../records/profitLine';

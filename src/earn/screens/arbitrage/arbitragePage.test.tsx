@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { correctClock } from '@/network/clock/now';
-import { noon, noonForTests } from '../noonForTests';
 import { queries } from '@/network/query/queries';
-import { earnProduct } from '../../products/questions';
 import { invest } from '../../money/invest';
+import { earnProduct } from '../../products/questions';
+import { noon, noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
 const sandbox = noonForTests();

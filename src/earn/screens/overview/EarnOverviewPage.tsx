@@ -6,8 +6,10 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
+import { GhostCard } from '@/component/view/GhostCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useStructuredWallet } from '../../overview/dualWallet';
 import { useEarnWorth } from '../../overview/earnWorth';
 import {
@@ -72,6 +74,8 @@ const Overview = () => {
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const worth = useEarnWorth();
+  /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
+  const isWaiting = !useBalancesStale() && worth === undefined;
   /** What a kind has brought, where that is told. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: { profit: totals?.lendingAccrueProfitSum },
@@ -87,7 +91,8 @@ const Overview = () => {
         </View>
         <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth?.total)}</Text>
       </TouchableOpacity>
-      {!isHidden && (
+      {!isHidden && isWaiting && <GhostCard height={288} />}
+      {!isHidden && !isWaiting && (
         <>
           <View>
             {worth?.kinds.map(({ name, value }) => (

@@ -4,6 +4,7 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { GhostCard } from '@/component/view/GhostCard';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useArbitrageInvestment } from '../../overview/arbitrage';
 import { ShareRing } from '../../views/ShareRing';
@@ -15,7 +16,8 @@ export const RunningArbitrageBot = () => {
   const valueText = useValueText();
   const [side, setSide] = useState(SwitchTabItem.left);
   const { data, isFetching, refetch } = useArbitrageInvestment();
-  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  if (!data && isFetching) return <GhostCard height={291} />;
+  if (!data) return <PageToCome isLoading={false} onRetry={refetch} />;
   // The list above says so.
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;

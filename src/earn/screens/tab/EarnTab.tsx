@@ -25,7 +25,7 @@ export default function EarnTab() {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const wanted = params?.screen ?? initialRouteNameInfo.arbitrage;
-  const shown = names.find((name) => name === wanted) ?? 'arbitrage_v2';
+  const shown = names.find((name) => name === wanted) ?? 'fm_arbitrage';
   const { Page } = tabPages[shown];
   const show = (screen: TabPageName) => {
     LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);

@@ -12,11 +12,11 @@ interface TabPage {
   Page: ComponentType;
 }
 
-/** The pages of the tab, by the names under which links and the phone keep them. */
+/** The pages of the tab, the plainest first, by the names under which links and the phone keep them. */
 export const tabPages = {
+  fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
   arbitrage_v2: { title: 'earn_tab_arbitrage', Page: FSArbitrageV2 },
   dual_investment: { title: 'earn_tab_dual', Page: DualPage },
-  fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
   staking: { title: 'earn_tab_staking', Page: FMStakingPage },
   CARD: { title: 'earn_tab_card', Page: CardPage },
 } satisfies Partial<Record<keyof typeof ArbitrageRouterName | 'CARD', TabPage>>;

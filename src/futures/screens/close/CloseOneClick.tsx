@@ -96,12 +96,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
           {exitsAfter(quantity)}
         </>
       )}
+      tradedOf={tradedOf}
       gainAt={(quantity, price) => {
         const closed = tradedOf(quantity);
         const moved = new SafeDecimal(price).minus(new SafeDecimal(order.active_position_avg_price));
-        return moved
-          .times(held.isNegative() ? closed.negated() : closed)
-          .minus(closed.times(price).times(taker));
+        return moved.times(held.isNegative() ? closed.negated() : closed);
       }}
       onSend={({ quantity }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };

@@ -14,6 +14,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useKnownFeeRate } from '../../pair/feeRates';
+import { useFeeText } from '../pieces/useFeeText';
 
 /** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
@@ -93,7 +95,9 @@ interface Props {
   ways?: ReactNode;
   /** What else closing so much changes. */
   more?: (quantity: string) => ReactNode;
-  /** What closing so much at a price would bring, in the quote coin. */
+  /** So much in the units of the traded pair, where the user knows others. */
+  tradedOf?: (quantity: string) => Numeric;
+  /** What closing so much at a price would bring before the fee, in the quote coin. */
   gainAt: (quantity: string, price: Numeric) => Numeric;
   onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
   onDone: () => void;
@@ -102,7 +106,7 @@ interface Props {
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
   const { symbol, shown = symbol, held, thing, isLimit = false, ways, more, onlyWhole } = props;
-  const { gainAt, onSend, onDone } = props;
+  const { tradedOf = (amount) => amount, gainAt, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { base, quote, quoteDisplay, precision } = symbol;
@@ -121,6 +125,12 @@ export const ClosePartForm = (props: Props) => {
   const closingPrice = isLimit ? price : latestPrice;
   const isReady = new SafeDecimal(quantity).greaterThan(0) && (!isLimit || Number(price) > 0);
   const shownQuantity = $num(quantity);
+  const feeText = useFeeText(symbol);
+  const rate = useKnownFeeRate(symbol.symbol)?.taker;
+  const value = Number(closingPrice)
+    ? new SafeDecimal(tradedOf(quantity)).times(closingPrice ?? 0)
+    : undefined;
+  const gain = value && rate && new SafeDecimal(gainAt(quantity, closingPrice ?? 0)).minus(value.times(rate));
 
   const send = async () => {
     const end = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
@@ -158,10 +168,11 @@ export const ClosePartForm = (props: Props) => {
                   ? `${$num(shownPrice, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`
                   : '--',
               },
+              { title: $st('futures_fee_estimate'), value: feeText(value) },
               {
-                title: $st('close_est_pnl'),
-                value: Number(closingPrice)
-                  ? `${$num(gainAt(quantity, closingPrice ?? 0), { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
+                title: $st('close_pnl_after_fee'),
+                value: gain
+                  ? `${$num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
                   : '--',
               },
             ]}

@@ -14,15 +14,16 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import { refreshCustomOrders } from '../../orders/customOrders';
-import { futuresOrderInWork } from '../../open/createFutureOrder';
-import { batchCreateCustomOrders } from '../../open/gridOrders';
-import type { PriceSteps } from '../../pair/gridPrices';
-import { useManualBatchTradeParams } from '../../open/useFutureTradeParams';
-import { ClosedSize, useClosedSize } from './ClosePartForm';
 import { verifyHeld } from '../../close/closeByHand';
 import { closeRequest } from '../../close/closeRequest';
+import { futuresOrderInWork } from '../../open/createFutureOrder';
+import { batchCreateCustomOrders } from '../../open/gridOrders';
+import { useManualBatchTradeParams } from '../../open/useFutureTradeParams';
+import { refreshCustomOrders } from '../../orders/customOrders';
+import type { PriceSteps } from '../../pair/gridPrices';
 import type { PositionFormProps } from '../pieces/positionSheet';
+import { useFeeText } from '../pieces/useFeeText';
+import { ClosedSize, useClosedSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {
   ways: ReactNode;
@@ -54,6 +55,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     count,
     steps,
   });
+  const feeText = useFeeText(symbol);
   const isBusy = useBusy(futuresOrderInWork(position.symbol));
   const [problem] = grid.emptyErrors;
   const isFilled = range.low !== '' && range.high !== '' && count > 0;
@@ -133,6 +135,15 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
                   : '--',
               },
               { title: $st('futures_grid_each'), value: isFilled ? `${$num(each)} ${coin}` : '--' },
+              {
+                title: $st('futures_fee_estimate'),
+                value: feeText(
+                  grid.orders.reduce(
+                    (sum, { price }) => sum.plus(each.times(price ?? 0)),
+                    new SafeDecimal(0),
+                  ),
+                ),
+              },
             ]}
           />
         </View>

@@ -1,20 +1,20 @@
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/component/change/tellEnd';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { moveMarginOneClick } from '../../margin/marginOneClick';
-import { oneClickInWork } from '../../oneClick/oneClickInWork';
-import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { heldBy } from '../../oneClick/figures';
+import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { oneClickInWork } from '../../oneClick/oneClickInWork';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
 import { useLeverageTiers } from '../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
-import { MoveMarginForm } from './MoveMarginForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useOneClickPair } from '../pieces/useOneClickPair';
+import { MoveMarginForm } from './MoveMarginForm';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */
 const safePart = 0.95;

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import { catchError, map, of, timeout } from 'rxjs';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import type { QuizItem } from '@/component/choice/Question';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { hosts } from '@/network/request/ask';
 
 /** The questions of each language. */
 type QuizFile = Partial<Record<string, QuizItem[]>>;

@@ -3,6 +3,7 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -12,17 +13,17 @@ import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
-import { readOpenOrder } from '../../orders/stillOpen';
+import { unfitGuard } from '../../exits/setByHand';
 import { checkReplacement } from '../../open/checkReplacement';
 import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
+import { TradeValidator } from '../../open/TradeValidator';
+import type { FutureOrderRequest } from '../../open/verifyFuturesOrder';
+import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
+import { readOpenOrder } from '../../orders/stillOpen';
 import type { Sided } from '../../terms/orders';
 import { tradeError } from '../../terms/tradeErrors';
-import { TradeValidator } from '../../open/TradeValidator';
-import { type FutureOrderRequest, isFarPrice } from '../../open/verifyFuturesOrder';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
-import { unfitGuard } from '../../exits/setByHand';
 import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */

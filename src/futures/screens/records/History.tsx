@@ -30,7 +30,11 @@ const Positions = ({ symbol, isActive }: Asked) => {
   return (
     <PagedRows pages={pages} none={useStr()('history_none')}>
       {(data) => (
-        <HistoryPositionCard key={data.position_id} data={data} cashflows={flows?.[data.position_id]} />
+        <HistoryPositionCard
+          key={data.position_id}
+          data={data}
+          cashflows={flows && (flows[data.position_id] ?? null)}
+        />
       )}
     </PagedRows>
   );

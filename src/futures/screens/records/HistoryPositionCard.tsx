@@ -6,7 +6,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/poster';
 import { type Cashflow, costOf, type EndedPosition } from '../../records/positionRecords';
 import { endedPoster } from '../../share/endedPoster';
@@ -16,8 +16,8 @@ import { TradeCard } from '../pieces/TradeCard';
 
 interface Props {
   data: EndedPosition;
-  /** Nothing until it is known. */
-  cashflows?: readonly Cashflow[];
+  /** Nothing until it is known; null where the exchange doesn't tell it. */
+  cashflows?: readonly Cashflow[] | null;
 }
 
 /** A position that has ended, what it has brought, and what that has cost. */
@@ -28,7 +28,9 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const symbol = useSymbolWithDefault(data.symbol);
   const { precision, quote, baseDisplay, quoteDisplay } = symbol;
   const isLong = data.position_side === 'LONG';
-  const { realized_pnl: gain = '0' } = data;
+  const costs = cashflows && costOf(cashflows, quote);
+  /** What the user truly gained. */
+  const gain = costs === undefined ? undefined : new SafeDecimal(data.realized_pnl).plus(costs ?? 0);
   const price = (value?: string) =>
     value ? $num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
   const money = (amount: Numeric) => {
@@ -47,8 +49,12 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       onShare={data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol))}
       aside={
         <View style={style.aside}>
-          <Text style={style.caption}>{$st('history_before_fees')}</Text>
-          <Text style={[style.gain, Number(gain) < 0 ? style.fall : style.rise]}>{money(gain)}</Text>
+          <Text style={style.caption}>
+            {$st(costs === null ? 'history_before_fees' : 'history_after_fees')}
+          </Text>
+          <Text style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
+            {gain ? money(gain) : '--'}
+          </Text>
         </View>
       }
       figures={[
@@ -58,7 +64,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
         },
         { title: $st('position_avg_price'), value: price(data.avg_price) },
         { title: $st('history_close_price'), value: price(data.close_avg_price) },
-        { title: $st('history_costs'), value: cashflows ? money(costOf(cashflows, quote)) : '--' },
+        { title: $st('history_costs'), value: costs ? money(costs) : '--' },
         { title: $st('history_opened'), value: timeText(data.created_time) },
         { title: $st('history_closed'), value: timeText(data.updated_time) },
       ]}
@@ -80,7 +86,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
 const styles = createStyles((t) => ({
   aside: { flexShrink: 0, alignItems: 'flex-end' },
   caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  gain: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  gain: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

@@ -1,7 +1,7 @@
+import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { customReport } from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
-import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
 
 export type ListListener = (symbols: readonly string[]) => void;
 

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { dataOf, recordsOf } from '@/network/answer/fields';
 import { toCandle } from '../../quotation/LiveCandle';
 import type { Candle } from './Candle';
 

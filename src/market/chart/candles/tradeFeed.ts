@@ -1,13 +1,13 @@
 import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
+import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { getGlobalQuotationSocketMgr } from '../../quotation/getGlobalQuotationSocketMgr';
 import type { PairItem } from '../../quotation/PairItem';
+import { getMaxTimeRange } from '../klineInterval';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
-import { getMaxTimeRange } from '../klineInterval';
 
 const second = 1000;
 /** More often than the seconds change, so that none is left out. */

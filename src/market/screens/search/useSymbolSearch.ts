@@ -2,13 +2,13 @@ import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { useQuery } from '@/network/query/useQuery';
+import { dataOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { dataOf } from '@/network/answer/fields';
-import { matchSymbols } from './coins/matchSymbols';
 import { useTickerSnapshot } from '../list/useTickerSnapshot';
+import { matchSymbols } from './coins/matchSymbols';
 
 /** The full names of all coins, by code: BTC is "Bitcoin". */
 const coinNames: Question<ReadonlyMap<string, string>> = {

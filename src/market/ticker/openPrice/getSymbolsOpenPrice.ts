@@ -1,7 +1,7 @@
 import { defer, map, type Observable } from 'rxjs';
+import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
 import { getSymbolKey } from '../symbolKey';
 
 export interface Coins {

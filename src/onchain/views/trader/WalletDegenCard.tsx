@@ -16,8 +16,8 @@ import { Change } from '../Change';
 import { forWalletUsers } from '../forWalletUsers';
 import { TokenName } from '../token/TokenName';
 import { PerformanceLineChart } from './PerformanceLineChart';
-import { TradeStatus } from './TradeStatus';
 import { TraderHeader } from './TraderHeader';
+import { TradeStatus } from './TradeStatus';
 
 /** How far back the cards of a feed look. */
 export const ChartPeriodContext = createContext<StatisticPeriod>('1D');

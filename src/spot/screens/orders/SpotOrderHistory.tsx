@@ -9,19 +9,19 @@ import { only, type Paged } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { timeOf } from '@/network/answer/fields';
 import {
   isFilledSpotLite,
   readSpotLiteOrder,
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
-import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { isPurchase } from '@/spot/orders/isPurchase';
+import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { timeOf } from '@/network/answer/fields';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
-import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
+import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
 import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useEndedSpotOrders } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';

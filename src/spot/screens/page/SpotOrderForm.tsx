@@ -17,6 +17,10 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSteady } from '@/component/view/useSteady';
 import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -26,10 +30,6 @@ import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
-import {
-  DeclarationConfirmCommonKey,
-  useInnovativeSymbolDeclarationConfirm,
-} from '../declaration/useInnovativeSymbolDeclarationConfirm';
 import { SlippageChoice } from './SlippageChoice';
 import { mostToBuy } from './sizeAt';
 import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
@@ -41,17 +41,24 @@ const sides = ['BUY', 'SELL'] as const;
 const untilNextTry = 10_000;
 
 /** The price in the form. A first order needs no typing of it; what the user typed or tapped meanwhile stays. */
-const useOrderPrice = ({ base, quote, precision }: ExchangeSymbol) => {
-  /** Nothing until it is known, typed or tapped. */
-  const [price, setPrice] = useState<string>();
+const useOrderPrice = ({ base, quote, precision }: ExchangeSymbol, trigger?: string) => {
+  const [known, setKnown] = useState<string>();
+  const [typed, setTyped] = useState<string>();
   useEffect(() => {
     const asking = querySymbolTicker(base, quote)
       .pipe(repeat({ delay: untilNextTry }), first(Boolean))
-      .subscribe((latest) => setPrice((typed) => typed ?? new SafeDecimal(latest).toFixed(precision)));
+      .subscribe((latest) => setKnown(new SafeDecimal(latest).toFixed(precision)));
     return () => asking.unsubscribe();
   }, [base, quote, precision]);
-  return [price ?? '', setPrice] as const;
+  // What waits for a trigger is to trade there: at the price of now, a stop-loss would find no buyer after the fall.
+  return [typed ?? trigger ?? known ?? '', setTyped] as const;
 };
+
+/** Whether an order would find nobody at its trigger: it sells for more than that, or buys for less. */
+const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
+  Number(price) > 0 &&
+  Number(trigger) > 0 &&
+  (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -69,7 +76,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const feeRate = useSpotFeeRate();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
-  const [price, setPrice] = useOrderPrice(symbol);
+  const [price, setPrice] = useOrderPrice(symbol, isStopLimit ? trigger : undefined);
   const [isPostOnly, setPostOnly] = useState(false);
   const [amount, setAmount] = useState('');
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
@@ -150,6 +157,11 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           besideBook="first"
         />
       )}
+      {isStopLimit && isOutOfReach(side, price, trigger) && (
+        <Text role="alert" style={style.warning}>
+          {$st('spot_order_stop_out_of_reach')}
+        </Text>
+      )}
       <TradeInputV2
         label={$st('spot_order_amount')}
         value={amount}
@@ -224,4 +236,5 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
 }));

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { Outdated } from '@/component/change/checks';
-import { isFarPrice } from '@/futures/open/verifyFuturesOrder';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';

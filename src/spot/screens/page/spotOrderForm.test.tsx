@@ -109,6 +109,24 @@ test('the amount of the next order, typed while one is on its way, stays', async
   expect(amount).toHaveProperty('value', '0.02');
 });
 
+test('a stop-loss sells at its trigger, unless the user says otherwise, and warns where it would not sell there', async () => {
+  SetAppPreferences('spotOrderType', 'stop_limit_pro');
+  const user = await openPageForTests(
+    { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
+    'Form',
+  );
+  const [sell] = await screen.findAllByText('Sell');
+  if (sell) await user.click(sell);
+  await user.type(await screen.findByRole('textbox', { name: 'Trigger price' }), '41000');
+  const price = screen.getByRole('textbox', { name: 'Price' });
+  expect(price).toHaveProperty('value', expect.stringMatching(/^41,?000$/));
+  const warning = /would find no trade/;
+  expect(screen.queryByText(warning)).toBeNull();
+  await user.clear(price);
+  await user.type(price, '42000');
+  await screen.findByText(warning);
+});
+
 test('a stop-limit order waits for its trigger, and can be taken back', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;

@@ -10,6 +10,7 @@ import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { createdAs, given, sendChange } from '@/network/request/ask';
 import {
   botRequestOf,
   createSpotOrder,
@@ -22,7 +23,6 @@ import { isFilledStop } from '@/spot/orders/stopLimitPro';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { createdAs, given, sendChange } from '@/network/request/ask';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';

@@ -1,11 +1,13 @@
+import { useEffect } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import X from 'lucide-react-native/icons/x';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import type { TradeProgressState } from '@/market/meme/TradeProgressState';
-import { forgetSale, type LaterSale, sellLater, useLaterSales } from './sellLater';
+import { forgetSale, type LaterSale, restoreSales, sellLater, useLaterSales } from './sellLater';
 
 const texts: Partial<
   Record<TradeProgressState, 'meme_sale_waits' | 'meme_sale_placing' | 'meme_sale_failed'>
@@ -48,6 +50,10 @@ const Sale = ({ sale }: { sale: LaterSale }) => {
 export const LaterSales = () => {
   const style = useStyle(styles);
   const sales = useLaterSales();
+  const userId = useAccountInfoUserId();
+  useEffect(() => {
+    if (userId) restoreSales(userId);
+  }, [userId]);
   if (!sales.length) return null;
   return (
     <View style={style.list}>

@@ -1,10 +1,15 @@
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountInfo } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { tellUserChange } from '@/network/user/userChange';
+import { createSpotOrder } from '@/spot/orders/spotOrder';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../../sandbox/market/coins';
@@ -69,6 +74,26 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
   await user.click(await screen.findByRole('button', { name: 'Cancel' }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
+});
+
+test('a sale that an earlier run of the app has left is told, and placed once', async () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+  const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
+  const key = `meme/sales/${accountInfo.read().userId}`;
+  const start = () => {
+    act(tellUserChange);
+    StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
+    return openPageForTests({ Home: () => 'Home', Sales: () => <LaterSales /> }, 'Sales');
+  };
+  for (let run = 0; run < 2; run += 1) {
+    const user = await start();
+    await screen.findByText(`${coin} could not be put on sale. You still have it.`);
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
+    await waitFor(() => expect(StorageUtils.getObject(key)).toEqual([]));
+    cleanup();
+  }
+  expect((await ordersOf()).filter(({ side }) => side === 'sell')).toHaveLength(1);
 });
 
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };

@@ -1,11 +1,16 @@
+import { firstValueFrom } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
+import { defineRecord, id, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { botRequestOf, createSpotOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -26,9 +31,30 @@ const sales = createLiveValue<readonly LaterSale[]>([]);
 export const useLaterSales = sales.use;
 userChange$.subscribe(() => sales.set([]));
 
+const storedAs = (userId = '') => `meme/sales/${userId}`;
+const readStored = defineRecord({ symbol: id(), orderId: id('orderId') });
+
+/** The app may be closed before a purchase has filled: its user still counts on the sale. */
+const keep = (next: readonly LaterSale[]) => {
+  sales.set(next);
+  const stored = next.map(({ symbol, orderId }) => ({ symbol: symbol.symbol, orderId }));
+  StorageUtils.setObject(storedAs(accountInfo.read().userId), stored);
+};
 const place = (sale: LaterSale) =>
-  sales.set([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
-export const forgetSale = (gone: string) => sales.set(sales.get().filter(({ orderId }) => orderId !== gone));
+  keep([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
+export const forgetSale = (gone: string) => keep(sales.get().filter(({ orderId }) => orderId !== gone));
+
+/** Shows what an earlier run of the app has left: only its user knows whether that is still meant. */
+export const restoreSales = (userId: string) => {
+  const known = new Set(sales.get().map(({ orderId }) => orderId));
+  const left = recordsOf(StorageUtils.getObject<unknown>(storedAs(userId)))
+    .map(readStored)
+    .flatMap(({ symbol: name, orderId }): LaterSale[] => {
+      const symbol = SymbolDataProvider.getSymbol(name);
+      return symbol && !known.has(orderId) ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }] : [];
+    });
+  if (left.length) sales.set([...sales.get(), ...left]);
+};
 
 /** What a purchase has brought, and twice what each coin has cost. Fees may have been taken from the coins. */
 export const saleOf = (
@@ -81,8 +107,12 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
     thing: `meme/sale/${orderId}`,
     what: 'sell',
     choice: { symbol, ...sale },
-    steps: (chosen, { send }) => {
+    steps: async (chosen, { send }) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
+      // An earlier run of the app may have placed it.
+      const purchase = { id: `meme/sale/${orderId}`, since: order.timestamp };
+      const placed = await firstValueFrom(findOrderByRequest(purchase, botRequestOf(selling)));
+      if (placed) return placed;
       return send(
         (once) => createSpotOrder(selling, once),
         (sent) => findOrderByRequest(sent, botRequestOf(selling)),

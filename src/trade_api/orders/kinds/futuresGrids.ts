@@ -8,9 +8,9 @@ import { isRecord } from '@/network/values';
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { convertState, isRunningState } from '../orderState';
 import {
-  type Data,
   amount,
   amounts,
+  type Data,
   defineRecord,
   figure,
   figures,

@@ -1,5 +1,15 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { text, defineRecord, type Data, amounts, figures, list, results, id } from '@/network/answer/fields';
+import {
+  amounts,
+  asTold,
+  type Data,
+  defineRecord,
+  figures,
+  id,
+  list,
+  results,
+  text,
+} from '@/network/answer/fields';
 
 const convertEntry = defineRecord({
   base: id(),
@@ -7,7 +17,7 @@ const convertEntry = defineRecord({
   mode: text(),
   ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
   ...figures('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
-  tp_sl: { read: (value) => value },
+  tp_sl: asTold,
 });
 
 /** A futures position that a bot opens, guards and closes. */

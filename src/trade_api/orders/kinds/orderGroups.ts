@@ -1,16 +1,16 @@
 import {
-  figure,
   amount,
-  optionalAmount,
-  flag,
-  time,
-  part,
-  list,
-  texts,
   defineRecord,
+  figure,
   figures,
-  results,
+  flag,
   id,
+  list,
+  optionalAmount,
+  part,
+  results,
+  texts,
+  time,
 } from '@/network/answer/fields';
 
 const convertHolding = defineRecord({ base: id(), amount: figure() });

@@ -1,21 +1,22 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isWaitingForTrigger } from './spotGrids';
 import {
-  type Data,
   amount,
   amounts,
+  asTold,
+  type Data,
   defineRecord,
   figure,
   figures,
   flag,
   flags,
+  id,
   list,
   optionalAmount,
   results,
   text,
   texts,
-  id,
 } from '@/network/answer/fields';
+import { isWaitingForTrigger } from './spotGrids';
 
 // Bots that hold several coins at a time.
 
@@ -46,7 +47,7 @@ const convertShare = defineRecord({
 const convertStepped = defineRecord({
   ...coinFields,
   ...texts('priceScaleType', 'signal_type'),
-  priceScaleParam: { read: (value) => value },
+  priceScaleParam: asTold,
   ...amounts(
     'takeProfitRatio',
     'takeProfitTrailingPercent',
@@ -90,7 +91,7 @@ const convertFuturesMartingaleFields = defineRecord({
       base: id(),
       ...texts('signal_type', 'condition_direction'),
       condition: amount(),
-      signal_param: { read: (value) => value },
+      signal_param: asTold,
     }),
   ),
   ...figures('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),

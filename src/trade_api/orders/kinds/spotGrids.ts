@@ -1,19 +1,19 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import {
-  type Data,
-  numberOf,
-  figure,
   amount,
-  optionalAmount,
-  text,
-  flag,
-  oneOf,
-  defineRecord,
   amounts,
+  type Data,
+  defineRecord,
+  figure,
   figures,
+  flag,
   flags,
+  numberOf,
+  oneOf,
+  optionalAmount,
   recordsOf,
   results,
+  text,
   texts,
 } from '@/network/answer/fields';
 

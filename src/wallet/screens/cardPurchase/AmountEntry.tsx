@@ -10,8 +10,10 @@ import {
   precisionOf,
   type readPurchase,
 } from '../../cardPurchase/purchaseAmount';
+import { fieldText } from '../../withdrawal/amount';
 
 interface Props {
+  /** Digits with one point; the field has the signs of its user. */
   text: string;
   mode: InputMode;
   coin: string;
@@ -69,7 +71,7 @@ export const AmountEntry = (props: Props) => {
       <View style={style.amount}>
         <TextInput
           aria-label={$st('quick_buy_crypto_amount', { currency: unit })}
-          value={text}
+          value={fieldText(text)}
           onChangeText={onChange}
           placeholder="0"
           placeholderTextColor={secondarySub}

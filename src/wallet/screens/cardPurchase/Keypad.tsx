@@ -4,10 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { fieldText } from '../../withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
 interface Props {
+  /** Digits with one point, whatever the signs of the user. */
   text: string;
   onChange: (text: string) => void;
 }
@@ -17,17 +19,18 @@ export const Keypad = ({ text, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
   return (
     <LeftToRight style={style.keys}>
       {keys.map((key) => (
         <TouchableOpacity
           key={key}
           role="button"
-          aria-label={key || st('quick_buy_crypto_delete_digit')}
+          aria-label={signOf(key) || st('quick_buy_crypto_delete_digit')}
           onPress={() => onChange(key ? text + key : text.slice(0, -1))}
           style={style.key}
         >
-          {key ? <Text style={style.digit}>{key}</Text> : <Delete size={24} color={accent} />}
+          {key ? <Text style={style.digit}>{signOf(key)}</Text> : <Delete size={24} color={accent} />}
         </TouchableOpacity>
       ))}
     </LeftToRight>

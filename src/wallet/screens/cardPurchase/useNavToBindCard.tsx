@@ -125,9 +125,9 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   };
   return async () => {
     try {
-      const { firstname = '', lastname = '' } = await lastValueFrom(getCardAddressStatus());
+      const { status, firstname = '', lastname = '' } = await lastValueFrom(getCardAddressStatus());
       const name = `${firstname} ${lastname}`.trim();
-      if (name) confirmName(name, () => void open(name));
+      if (status && name) confirmName(name, () => void open(name));
       else navigate('FiatAddressPage', { owner: 'card' });
     } catch (error) {
       refusalToast(error);

@@ -6,8 +6,8 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Constants } from '@/platform/constants';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { IdentityFirst } from '../../views/IdentityFirst';
 import { useDepositKycIntercept } from '../../views/useDepositKycIntercept';
@@ -21,12 +21,14 @@ interface Props {
 }
 
 const Content = ({ children }: Pick<Props, 'children'>) => {
+  const style = useStyle(styles);
   const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
   if (useDepositKycIntercept('deposit')) return <IdentityFirst />;
   return (
     <>
-      {maintenance}
-      <FirstSeen place={String(Boolean(maintenance))}>{children}</FirstSeen>
+      <View style={style.page}>{children}</View>
+      {/* Below the page, what comes late moves nothing of it. */}
+      {maintenance && <View style={style.maintenance}>{maintenance}</View>}
     </>
   );
 };
@@ -66,6 +68,8 @@ export const DepositFrame = ({ title, hasSupport = false, children }: Props) => 
 };
 
 const styles = createStyles(() => ({
+  page: { flex: 1 },
+  maintenance: { paddingTop: 8, paddingBottom: Constants.safeBottom },
   icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

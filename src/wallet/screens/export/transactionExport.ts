@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { useQuery } from '@/network/query/useQuery';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { defineRecord, text, time } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 /** The latest file of transactions that the user has asked for. */
 const readRecord = defineRecord({

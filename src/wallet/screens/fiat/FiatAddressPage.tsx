@@ -1,5 +1,9 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { of } from 'rxjs';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -8,10 +12,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
-import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { queries } from '@/network/query/queries';
-import { of } from 'rxjs';
-import { saveBillingAddress } from '../../cardPurchase/cardService';
+import { useQuery } from '@/network/query/useQuery';
+import { cardHolder, saveBillingAddress } from '../../cardPurchase/cardService';
 import { saveBankAddress } from '../../fiat/bankTransfers';
 import type { Person, PersonKey } from '../../fiat/personFields';
 import { AddressProof } from './AddressProof';
@@ -23,11 +26,20 @@ const address = ['country', 'city', 'address', 'postal_code'] as const satisfies
 const named = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
 const thing = 'fiat/address';
 
+/** What the exchange has verified of its user already. */
+const useKnownPerson = (isForCard: boolean): Person => {
+  const region = useKycData()?.kycRegion;
+  const { firstname, lastname } = useQuery({ ...cardHolder, enabled: isForCard }).data ?? {};
+  const home = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);
+  return { country: home?.code, ...(isForCard && { firstname, lastname }) };
+};
+
 const AddressPage = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
-  const [person, setPerson] = useState<Person>({});
+  const [entered, setEntered] = useState<Person>({});
+  const person = { ...useKnownPerson(isForCard), ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(thing);
   const keys = isForCard ? named : address;
@@ -72,7 +84,7 @@ const AddressPage = () => {
       <PersonForm
         keys={keys}
         person={person}
-        onChange={(part) => setPerson((current) => ({ ...current, ...part }))}
+        onChange={(part) => setEntered((current) => ({ ...current, ...part }))}
       />
       {!isForCard && <AddressProof pictures={pictures} onChange={setPictures} />}
     </AccountFormPage>

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { Untraded } from '../../swap/findTrade';
 import type { SaleEnd } from '../../move/sellCoins';
+import { Untraded } from '../../swap/findTrade';
 
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';

@@ -13,7 +13,12 @@ import { withoutSent } from '@/component/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
+import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -35,6 +40,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionInWork);
+  const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
@@ -87,10 +93,13 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   };
   const swap = () => {
     if (sound === undefined || price === undefined) return;
-    void convertCoin({ base, quote, side, amount: sound, price }, tell, (way) => {
-      appSheet.dismissAll();
-      SetAppPreferences('spotOrderType', way === 'limit' ? 'LIMIT' : 'ONE_CLICK');
-      changeSpotPageSymbol({ base, quote });
+    void convertCoin({ base, quote, side, amount: sound, price }, tell, {
+      declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
+      onGentler: (way) => {
+        appSheet.dismissAll();
+        SetAppPreferences('spotOrderType', way === 'limit' ? 'LIMIT' : 'ONE_CLICK');
+        changeSpotPageSymbol({ base, quote });
+      },
     });
   };
 

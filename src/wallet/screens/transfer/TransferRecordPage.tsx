@@ -4,7 +4,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import {
   defineRecord,
   figureText,
@@ -13,6 +12,7 @@ import {
   time as timeField,
   word,
 } from '@/network/answer/fields';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { toListPage } from '../../history/tokenPage';
 import { transferRecords, transfersKey } from '../../transfer/transfer';
 import { RecordRow } from '../history/RecordRow';

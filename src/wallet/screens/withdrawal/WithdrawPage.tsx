@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
+import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -246,9 +247,11 @@ const Withdrawal = () => {
 export default function WithdrawPage() {
   const st = useStr();
   const { accent } = useTheme();
+  // Its address is taken out of the parameters at once.
+  const isToWallet = useParams('withdraw')?.isFromTrelm === true;
   return (
     <SignedInPage
-      title={st('withdraw_title')}
+      title={st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')}
       right={
         <NavigationRight
           icon={<History size={20} color={accent} />}

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
+import { type Data, defineRecord, flag, id, knownWord, text, timeOf } from '@/network/answer/fields';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
-import { type Data, defineRecord, flag, id, text, timeOf } from '@/network/answer/fields';
 import { BiometricType } from '../../../verification/vocabulary/BiometricType';
 
 /** A time of the passkey service, which is UTC without saying so, in the user's own time and format. */
@@ -24,9 +24,7 @@ const readCredential = defineRecord({
   /** The key of one phone; a passkey can travel with the user's password manager. */
   is_biometric: flag(),
   /** What guards the key of a phone. */
-  biometric_type: {
-    read: (value) => Object.values(BiometricType).find((type) => type === value),
-  },
+  biometric_type: knownWord(BiometricType),
   /** The device on which it was made. */
   device_id: id(),
   device_name: text(),

@@ -8,8 +8,8 @@ import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { BigFigure } from '../../pieces/BigFigure';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import type { FuturesGridFormProps } from '../openBotSheet';
 import { actionsOf } from '../actions/actionsOf';
+import type { FuturesGridFormProps } from '../openBotSheet';
 import { lockedShares } from './lockedShares';
 
 /** So much of a profit as is really there. */

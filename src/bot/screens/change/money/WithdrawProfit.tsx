@@ -31,7 +31,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useProfitCheckInfo(order, amount);
   const most =
-    all.info && new SafeDecimal(all.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+    all.info?.max_amount === undefined
+      ? undefined
+      : new SafeDecimal(all.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
   const isInCoin = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: isInCoin ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = isInCoin ? rateOf(prices, order.quote, dollar) : undefined;

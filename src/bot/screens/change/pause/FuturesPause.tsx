@@ -16,8 +16,8 @@ import {
   parseRealPriceToDisplay,
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Data, textOf } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';

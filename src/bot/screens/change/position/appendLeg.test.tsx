@@ -1,9 +1,10 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { exchangeForTests, freeDollars } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { freeDollars } from '@/trade_api/balancesForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { appendLeg } from './appendLeg';
 

@@ -1,13 +1,13 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isNear } from '@/bot/isNear';
-import { latestPrice } from '@/bot/latestPrice';
 import { botInWork, inWords } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { latestPrice } from '@/bot/latestPrice';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
+import { isNearPrice } from '@/component/change/priceMoves';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -64,7 +64,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
         warning: '',
       });
       const seen = latestPrice(bot);
-      await tools.check(() => isNear(latestPrice(bot), seen));
+      await tools.check(() => isNearPrice(latestPrice(bot), seen));
       await tools.ask(confirmBot({ rows, notes: [$st('hedge_grid_append_text')] }));
       // It is ordered like a new bot, in the name of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };

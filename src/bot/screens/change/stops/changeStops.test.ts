@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
@@ -9,10 +9,10 @@ import { changePercentStop, percentStopsOf, type PercentStops } from '@/bot/chan
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { fractionOf, optionalLoss } from '@/bot/create/typed';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Data } from '@/network/answer/fields';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { createMarket } from '../../../../../sandbox/market/market';
 import {

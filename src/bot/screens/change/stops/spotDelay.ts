@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
+import { textOf } from '@/network/answer/fields';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKeys } from '@/network/store/LocalStorageTool';
 import { isRecord } from '@/network/values';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import { textOf } from '@/network/answer/fields';
 
 /** Whether a stop of a spot grid waits until the price has stayed there, and for how many seconds. */
 export interface StopDelay {

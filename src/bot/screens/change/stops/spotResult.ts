@@ -5,10 +5,10 @@ import { dataOf } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { isPositive } from '@/bot/isPositive';
 import type { Param } from '@/component/list/ParamsList';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/network/answer/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;

@@ -1,5 +1,8 @@
 import ChartCombined from 'lucide-react-native/icons/chart-no-axes-combined';
+import Landmark from 'lucide-react-native/icons/landmark';
 import Moon from 'lucide-react-native/icons/moon';
+import MoonStar from 'lucide-react-native/icons/moon-star';
+import Scaling from 'lucide-react-native/icons/scaling';
 import Shield from 'lucide-react-native/icons/shield';
 import type { BotKind } from '@/bot/create/BotKind';
 
@@ -24,6 +27,7 @@ export const kinds = [
     key: 'LOAN_GRID',
     title: 'bot_create_futures_loan_grid',
     text: 'bot_create_futures_loan_grid_text',
+    icon: Landmark,
     pair: 'coinMargined',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.cate_type === 'LOAN_GRID',
   },
@@ -32,6 +36,7 @@ export const kinds = [
     key: 'LEVERAGE_GRID',
     title: 'bot_create_futures_leverage_grid',
     text: 'bot_create_futures_leverage_grid_text',
+    icon: Scaling,
     pair: 'coinMargined',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.cate_type === 'LEVERAGE_GRID',
   },
@@ -59,7 +64,7 @@ export const kinds = [
     key: 'FuturesMoonGridForEB',
     title: 'bot_create_futures_moon_eb',
     text: 'bot_create_futures_moon_eb_text',
-    icon: Moon,
+    icon: MoonStar,
     pair: { base: 'ETH.PERP', quote: 'BTC' },
     isKindOf: ({ exchangeGridV4FuturesOrder: bot, base, quote }) =>
       bot?.cate_type === 'FUTURES_MOON' && base === 'ETH.PERP' && quote === 'BTC',

@@ -7,9 +7,9 @@ import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType } from '@/trade_api/botTerms';
-import { numberOf } from '@/network/answer/fields';
 
 /** What the user types; empty texts are not set. */
 const emptyDraft = {

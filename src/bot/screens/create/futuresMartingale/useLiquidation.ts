@@ -4,9 +4,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { whileTyped } from '@/network/query/whileTyped';
-import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
+import { whileTyped } from '@/network/query/whileTyped';
 import { checkCreation } from './previewOrders';
 
 /** Where exactly this bot would be liquidated, as the servers estimate it; nothing while that isn't known. */

@@ -7,9 +7,9 @@ import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { textOf } from '@/network/answer/fields';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
   sentNumber(value, { precision: decimals, coin });

@@ -1,9 +1,11 @@
+import Bitcoin from 'lucide-react-native/icons/bitcoin';
+import Flip from 'lucide-react-native/icons/flip-vertical-2';
+import Gem from 'lucide-react-native/icons/gem';
 import Grid from 'lucide-react-native/icons/grid-3x3';
 import InfinityIcon from 'lucide-react-native/icons/infinity';
 import Landmark from 'lucide-react-native/icons/landmark';
 import Moon from 'lucide-react-native/icons/moon';
 import Scaling from 'lucide-react-native/icons/scaling';
-import TrendingDown from 'lucide-react-native/icons/trending-down';
 import type { BotKind } from '@/bot/create/BotKind';
 
 const grid = {
@@ -36,6 +38,7 @@ export const kinds = [
     key: 'btcUsdt',
     title: 'bot_create_moon_btc',
     text: 'bot_create_moon_btc_text',
+    icon: Bitcoin,
     pair: { base: 'BTC', quote: 'USDT' },
   },
   {
@@ -43,6 +46,7 @@ export const kinds = [
     key: 'ethUsdt',
     title: 'bot_create_moon_eth',
     text: 'bot_create_moon_eth_text',
+    icon: Gem,
     pair: { base: 'ETH', quote: 'USDT' },
   },
   {
@@ -67,7 +71,7 @@ export const kinds = [
     type: 'gridShort',
     title: 'bot_create_short',
     text: 'bot_create_short_text',
-    icon: TrendingDown,
+    icon: Flip,
   },
   {
     ...grid,

@@ -1,5 +1,5 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { num } from '@/bot/card/figureTexts';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { NewBot } from '@/bot/create/startBot';
@@ -11,8 +11,8 @@ import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { given } from '@/network/request/ask';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { stopsProblem } from '../futuresGrid/FuturesStops';
 import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';

@@ -3,11 +3,11 @@ import { useTranslators } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
 import { readTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
-import { whileTyped } from '@/network/query/whileTyped';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
-import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
 
 /** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol) => {

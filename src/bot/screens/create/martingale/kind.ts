@@ -1,6 +1,6 @@
 import TrendingDown from 'lucide-react-native/icons/trending-down';
 import Layers from 'lucide-react-native/icons/layers';
-import Crosshair from 'lucide-react-native/icons/crosshair';
+import Steps from 'lucide-react-native/icons/chart-no-axes-column-decreasing';
 import type { BotKind } from '@/bot/create/BotKind';
 
 const martingale = {
@@ -34,7 +34,7 @@ export const kinds = [
     key: 'martingale_smart_trade',
     title: 'bot_create_martingale_smart_trade',
     text: 'bot_create_martingale_smart_trade_text',
-    icon: Crosshair,
+    icon: Steps,
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType === 'smart_trade',
   },
 ] as const satisfies readonly BotKind[];

@@ -4,11 +4,11 @@ import { sentNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { MTGCoinScaleType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { type Data, recordsOf, textOf } from '@/network/answer/fields';
+import { MTGCoinScaleType } from '@/trade_api/botTerms';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
 

@@ -7,9 +7,6 @@ import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
-import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
-import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import {
   type CopySignal,
   copySignals,
@@ -17,13 +14,16 @@ import {
   smartCopyRequest,
   stopDecimals,
 } from '@/bot/orders/smartCopy';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { quoted } from '@/community/people/quoted';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { textOf } from '@/network/answer/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -31,8 +31,8 @@ import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
-import { PercentStops } from '../pieces/PercentStops';
 import { OptionRow } from '../pieces/OptionRow';
+import { PercentStops } from '../pieces/PercentStops';
 import { SwitchRow } from '../pieces/SwitchRow';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { smartCopySummary } from './smartCopySummary';

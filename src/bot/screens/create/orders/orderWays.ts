@@ -4,10 +4,10 @@ import { isPositive } from '@/bot/isPositive';
 import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
 import { getTrailingStopRequest, parseStopLimitRequest } from '@/bot/orders/waitingOrders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { SmartTradeType } from '@/trade_api/botTerms';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import type { Data } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { SmartTradeType } from '@/trade_api/botTerms';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { textOf } from '@/network/answer/fields';
 
 /** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
 const stopText = (ratio: unknown) => {

@@ -8,9 +8,9 @@ import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { NamedWebPage } from '@/component/web/NamedWebPage';
+import { textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
-import { textOf } from '@/network/answer/fields';
 
 /** The page of a campaign, which can register the user for a task, or lead to the bonus that it has given. */
 export default function G4BonusTaskWebView() {

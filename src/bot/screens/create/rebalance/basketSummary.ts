@@ -5,10 +5,10 @@ import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { recordsOf, textOf } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 
 const percent = (part: Numeric) => num(part, { style: 'percent', precision: 2 });
 

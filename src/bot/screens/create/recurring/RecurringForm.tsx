@@ -8,7 +8,6 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
-import { moneyDecimals } from '@/bot/orderSize/limits';
 import {
   getRecurringRequest,
   leastPurchase,
@@ -16,13 +15,14 @@ import {
   type OwnTerms,
   type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsOf, textOf } from '@/network/answer/fields';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
 import { IntervalRow } from '../pieces/IntervalRow';

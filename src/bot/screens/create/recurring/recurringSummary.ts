@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { recordsOf } from '@/network/answer/fields';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 /** A plan as its user reads it before it starts: what is spent of how much, and how often. */
 export const recurringSummary = (

@@ -1,13 +1,13 @@
-import { quoted } from '@/community/people/quoted';
 import { $st } from '@/base/texts/translate';
 import { coinName, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf, textOf, figureOf } from '@/network/answer/fields';
 import { nameOfBot } from '@/bot/views/botName';
+import { quoted } from '@/community/people/quoted';
+import { figureOf, numberOf, textOf } from '@/network/answer/fields';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Whom a copied bot follows, and what that costs. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { publish } from '@/bot/change/publish/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';

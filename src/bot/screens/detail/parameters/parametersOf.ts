@@ -6,10 +6,11 @@ import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
-import type { MarketSignal } from '@/bot/martingale/signals';
 import type { DiyOrder } from '@/bot/martingale/request';
+import type { MarketSignal } from '@/bot/martingale/signals';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Data, numberOf } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import {
@@ -24,7 +25,6 @@ import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
 import { ruleRows } from '../../create/rebalance/basketSummary';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
-import { type Data, numberOf } from '@/network/answer/fields';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
 // way, and its user meets the words of the sheet in which they said yes.

@@ -4,9 +4,9 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/list/RecordCard';
-import { queryGridReinvestList } from '@/trade_api/bots/botRecords';
 import { type Data, figureTextOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
+import { queryGridReinvestList } from '@/trade_api/bots/botRecords';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePurchase, planOf } from '@/bot/change/adjust/recurringPlan';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
 

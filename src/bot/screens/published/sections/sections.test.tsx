@@ -1,12 +1,12 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
-import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { LatestActions } from './Actions';

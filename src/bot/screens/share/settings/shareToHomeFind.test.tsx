@@ -1,9 +1,9 @@
 import { screen } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
 import type { Ref } from 'react';
+import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { Network } from '@/network/request/Network';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botOrders } from '@/trade_api/live/botOrders';

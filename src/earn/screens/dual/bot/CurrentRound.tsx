@@ -9,8 +9,8 @@ import {
   TrueDCAutoStrategyState,
 } from '../../../dual/bot/autoTerms';
 import { receivedFrom } from '../../../dual/bot/cardFigures';
-import { phaseOf } from '../../../dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
+import { phaseOf } from '../../../dual/orders/orderPhase';
 import { DualInvestmentStatus, DualSettlementStatus } from '../../../dual/terms';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { Outcomes } from '../Outcomes';

@@ -3,11 +3,11 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
+import type { Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import type { Data } from '@/network/answer/fields';
-import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
+import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
 import { EndedPosition } from '../detail/EndedPosition';
 
 const showDetails = (orderId: string) => {

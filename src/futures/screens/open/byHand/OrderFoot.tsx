@@ -26,6 +26,7 @@ import { ShareOrder } from '../ShareOrder';
 import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from './TransferButton';
 import { explainLiquidation } from '../../pieces/explainLiquidation';
+import { useFeeText } from '../../pieces/useFeeText';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useSubmit } from './useSubmit';
 
@@ -72,6 +73,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const showsAmount = useAppPreferences('showOrderAmount');
   const showsCost = useAppPreferences('showOrderCost');
   const topUp = useTopUp(symbol);
+  const feeText = useFeeText(symbol);
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
@@ -175,6 +177,10 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           ...(showsAmount ? counted : []),
           // Whoever types the cost sees it above, unless it is that of each part.
           ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
+          [
+            st('futures_fee_estimate'),
+            feeText(hasAmount ? quantity.times(tradePrice) : undefined, form.orderType === 'POST'),
+          ],
           [st('est_liq_price'), liquidationText(), explainLiquidation],
         ]}
       />

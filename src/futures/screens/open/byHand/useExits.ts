@@ -19,8 +19,8 @@ import {
 import { guardOrder } from '../../../exits/guardOrder';
 import type { Target } from '../../../exits/setByHand';
 import { useOrderHoldings } from '../../../exits/useHolding';
-import { isPriceAsSeen, pricesOfNow } from '../../../open/stillAsSeen';
 import type { FilledForm } from '../../../open/fillForm';
+import { isPriceAsSeen, pricesOfNow } from '../../../open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./ExitSheet');

@@ -1,5 +1,6 @@
 import { useLocale, useStr } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import type { FutureUIOrderParams } from '../../../open/futuresOrder';
@@ -7,6 +8,7 @@ import type { FutureOrderRequest } from '../../../open/verifyFuturesOrder';
 import type { TriggerRequest } from '../../../orders/triggerChanges';
 import type { BookLevel } from '../../../terms/bookLevel';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
+import { useFeeText } from '../../pieces/useFeeText';
 import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
 import type { useExits } from './useExits';
 
@@ -28,6 +30,7 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
   const locale = useLocale();
   const levelRows = useLevelRows();
   const { symbol } = form;
+  const feeText = useFeeText(symbol);
   const shown = (figure?: string) => figure && localNumber(figure, locale);
   const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
   /** Orders that are worth the same differ in their coins. */
@@ -35,6 +38,13 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
     const [first, last] = [amounts[0], amounts.at(-1)];
     return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
   };
+  /** A market order has no price but the latest. */
+  const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
+    new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
+  const fee = (value: Numeric, mustWait = false): Rows[number] => [
+    st('futures_fee_estimate'),
+    feeText(value, mustWait),
+  ];
   const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
@@ -68,6 +78,7 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
           ...levelRows(from),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
+          fee(spending ?? worth(price, amount ?? qty), form.orderType === 'POST'),
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           closing,
         ]),
@@ -81,6 +92,7 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
           ],
           [st('futures_price'), shown(sent.price) ?? st('futures_market_price')],
           [st('futures_amount'), coins(sent.amount)],
+          fee(worth(sent.price ?? sent.trigger_price, sent.amount)),
           closing,
         ]),
       ),
@@ -91,6 +103,9 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+          fee(
+            requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
+          ),
           closing,
         ]),
       ),

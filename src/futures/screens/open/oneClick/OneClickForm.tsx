@@ -1,5 +1,3 @@
-import { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
-import { useLeverage, useInvestInfo } from '../../../open/openingChoices';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -9,38 +7,40 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   GetAppPreferences,
   useAppPreferences,
   useFuturesOrderType,
 } from '@/trade_api/choices/appPreferences';
-import { textOf } from '@/network/answer/fields';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { type Funding, isFundingFor, mostLeverageWith, useFunding } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';
+import { useLeverage, useInvestInfo } from '../../../open/openingChoices';
 import { usePositionLimit } from '../../../open/usePositionLimit';
+import { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { isWaitingMode, type OneClickOrderMode } from '../../../terms/oneClick';
+import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
 import { PriceInputSection } from '../../pieces/bestPrice/PriceInputSection';
 import { useBBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
-import { OrderTypeMenu } from '../byHand/OrderTypeMenu';
 import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
-import { useMayTrade } from '../../pieces/useMayTrade';
-import { BuySellBar } from './BuySellBar';
-import { openButtonSettings } from './buttonSettings';
-import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
-import { CMPriceTip } from './CMPriceTip';
 import { OnceGuide } from '../../pieces/OnceGuide';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { OrderTypeMenu } from '../byHand/OrderTypeMenu';
+import { openButtonSettings } from './buttonSettings';
+import { BuySellBar } from './BuySellBar';
+import { CMPriceTip } from './CMPriceTip';
 import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from './MarginModeMenu';
 import { MoneyFields } from './MoneyFields';
-import { OtherPair } from './OtherPair';
 import { emptyEntry, type OpeningEntry } from './openingEntry';
 import { OpeningFoot } from './OpeningFoot';
 import { isOrderMode, modeOf, orderModes } from './orderModes';
+import { OtherPair } from './OtherPair';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
 import { useDefaultInvest } from './useDefaultInvest';

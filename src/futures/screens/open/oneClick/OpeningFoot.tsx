@@ -18,6 +18,7 @@ import { FootFigures } from '../../pieces/FootFigures';
 import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from '../byHand/TransferButton';
 import { explainLiquidation } from '../../pieces/explainLiquidation';
+import { useFeeText } from '../../pieces/useFeeText';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
 import { useExitText } from '../../exits/useExitText';
@@ -65,6 +66,7 @@ export const OpeningFoot = (props: Props) => {
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const topUp = useTopUp(symbol, true);
   const exitText = useExitText(shown, coin);
+  const feeText = useFeeText(symbol);
   const bought = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
   const sold = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
@@ -177,6 +179,7 @@ export const OpeningFoot = (props: Props) => {
           [$st('balance_available_title'), available === undefined ? '--' : money(available)],
           ...reserved(),
           [$st('one_click_size'), size()],
+          [$st('futures_fee_estimate'), feeText(value)],
           ...sides.map(
             (opened) =>
               [

@@ -1,5 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useTranslators } from '@/base/texts/numbers';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -8,24 +9,24 @@ import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import type { Exits } from '../../../exits/exit';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
 import { type NewPosition, openOneClick } from '../../../open/openOneClick';
-import type { Exits } from '../../../exits/exit';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { isFarPrice } from '../../../open/verifyFuturesOrder';
 import type { BBOTier } from '../../../terms/bboTiers';
+import { farthestOf } from '../../../terms/bookLevel';
+import { isWaitingMode } from '../../../terms/oneClick';
 import type { CustomOrderSide } from '../../../terms/orders';
-import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
 import { useExitText } from '../../exits/useExitText';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useSlippageText } from '../../pieces/SlippageRow';
-import { farthestOf } from '../../../terms/bookLevel';
-import { isWaitingMode } from '../../../terms/oneClick';
+import { useFeeText } from '../../pieces/useFeeText';
+import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
 import { checkOpening, triggerSign } from './checkOpening';
+import { useFundingText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { orderModes } from './orderModes';
-import { useFundingText } from './FundingMenu';
 
 const openedTexts = {
   BUY: 'future_trade_open_long_success',
@@ -69,6 +70,7 @@ export const useOpening = (opening: Opening) => {
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
   const slippageText = useSlippageText();
+  const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
   const isOneClick = mode === 'OneClick';
 
@@ -114,6 +116,7 @@ export const useOpening = (opening: Opening) => {
       ],
       [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [$st('futures_leverage'), `${leverage}x`],
+      [$st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
       [$st('futures_take_profit'), exitText(tp)],
       [$st('futures_stop_loss'), exitText(sl)],
       [$st('one_click_slippage'), isOneClick && slippageText(slippage)],

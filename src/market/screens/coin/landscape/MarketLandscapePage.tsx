@@ -17,9 +17,9 @@ import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { chartView } from '../chart/chartView';
 import { PairChart } from '../chart/PairChart';
 import { PairOnItsWay } from '../PairOnItsWay';
-import { usePairOfPage } from '../usePairOfPage';
 import { Ticker } from '../price/Ticker';
 import { TickerRate } from '../price/TickerRate';
+import { usePairOfPage } from '../usePairOfPage';
 import { IndicatorTypesView } from './IndicatorTypesView';
 
 const TickerInfoViewHeight = 44;

@@ -1,8 +1,8 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { keyOfPair, type PairEntry } from './pairEntries';
 

@@ -1,17 +1,11 @@
 import { map, type Observable } from 'rxjs';
-import type { ListPage } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
-import { type Data, dataOf } from '@/network/answer/fields';
-import { type Fields, given } from '@/network/request/ask';
+import { type Data, dataOf } from '../answer/fields';
+import { type Fields, given } from '../request/ask';
+import type { Question } from './cache';
 
 /** What `useQuery` takes; `ask` is also there for an answer that nobody keeps. */
 export interface Read<Answer> extends Question<Answer> {
   ask: () => Observable<Answer>;
-}
-/** What `usePagedList` takes. */
-export interface PagedRead<Item> {
-  key: Question<unknown>['key'];
-  ask: (mark?: string) => Observable<ListPage<Item>>;
 }
 
 /** Makes the questions of one service. An answer is named by all that it is asked with. */

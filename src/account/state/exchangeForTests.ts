@@ -1,14 +1,10 @@
-import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, vi } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
+import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
-import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { dataOf, recordsOf } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../../../sandbox/startSandbox';
+import { AccountAction } from './accountInfo';
 
 /** Prices are put in by hand. */
 class SilentLine extends EventTarget {
@@ -16,7 +12,10 @@ class SilentLine extends EventTarget {
   send() {}
 }
 
-/** Gives the tests of a file servers of their own, at which the demo user is signed in. */
+/**
+ * Gives the tests of a file servers of their own, at which the demo user is signed in. They push nothing: for live prices
+ * there is `shareExchangeForTests`.
+ */
 export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'> & { now: () => number } => {
   let sandbox: Sandbox;
   beforeAll(async () => {
@@ -32,14 +31,6 @@ export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'
     lendForTests(sandbox.origin, signedIn);
     dispatch(AccountAction.init, { userId: '10000001' });
   });
+  afterEach(() => sandbox.turn('answers', { kind: 'asEver' }));
   return { turn: (name, to) => sandbox.turn(name, to), now: () => sandbox.clock.now() };
-};
-
-/** The dollars with which bots can be started. */
-export const freeDollars = async () => {
-  const balances = await firstValueFrom(
-    question(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
-  );
-  const [account] = recordsOf(dataOf(dataOf(balances).bot_account).detail);
-  return Number(recordsOf(account?.list).find(({ coin }) => coin === 'USDT')?.free);
 };

@@ -1,28 +1,27 @@
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { beforeEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { hosts } from '@/network/request/ask';
 import { announcementListGet, notificationGroupGet, notificationListGet } from './messages/messageRequests';
 
-const server = exchangeForTests();
+const { turn } = exchangeForTests();
 beforeEach(() => {
   HostConfigManager.shared.config = hosts();
 });
-afterEach(() => server.turn('answers', { kind: 'asEver' }));
 
 test.each([
   ['endsWith0', notificationListGet],
   ['endsWithBlank', notificationListGet],
   ['endsWithNull', announcementListGet],
 ])('a list of messages has an end: %s', async (kind, ask) => {
-  await server.turn('answers', { kind });
+  await turn('answers', { kind });
   const { rows, next } = await firstValueFrom(ask({ limit: 100 }));
   expect(rows.length).toBeGreaterThan(0);
   expect(next).toBeUndefined();
 });
 
 test('messages that nobody can read are not "none"', async () => {
-  await server.turn('answers', { kind: 'newWords' });
+  await turn('answers', { kind: 'newWords' });
   await expect(firstValueFrom(notificationGroupGet())).rejects.toMatchObject({ code: 3841 });
 });

@@ -1,16 +1,15 @@
 import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
-import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { RebateApi } from './rebates';
 
-const server = exchangeForTests();
-afterEach(() => server.turn('answers', { kind: 'asEver' }));
+const { turn } = exchangeForTests();
 const ask = () => firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
 
 test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
   'the list of rebates has an end: %s',
   async (kind) => {
-    await server.turn('answers', { kind });
+    await turn('answers', { kind });
     const { rows, next } = await ask();
     expect(rows.length).toBeGreaterThan(0);
     expect(next).toBeUndefined();
@@ -18,8 +17,8 @@ test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
 );
 
 test('"No rebates yet" is said only after the service has said so', async () => {
-  await server.turn('answers', { kind: 'empty' });
+  await turn('answers', { kind: 'empty' });
   await expect(ask()).resolves.toMatchObject({ rows: [] });
-  await server.turn('answers', { kind: 'missing' });
+  await turn('answers', { kind: 'missing' });
   await expect(ask()).rejects.toMatchObject({ code: 3841 });
 });

@@ -4,9 +4,9 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { defineRecord, textList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
+import { LocalStorage } from '@/network/store/LocalStorage';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
 export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';

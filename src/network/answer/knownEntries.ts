@@ -1,5 +1,5 @@
-import { unreadableReply } from '@/network/request/reply';
-import type { Data } from '@/network/answer/fields';
+import { unreadableReply } from '../request/reply';
+import type { Data } from './fields';
 
 /**
  * What this version understands of a list. Entries of newer kinds are left out, but a list that begins with nothing else

@@ -1,0 +1,27 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// Prices move while their user reads. How far one may have moved, as a part of it, for a yes to count all the same:
+
+const slack = 0.01;
+/** Who turns money into other money compares prices more closely. */
+export const conversionSlack = 0.005;
+
+/** Whether a price is still about the one that was seen. Where none was seen, nothing hangs on it. */
+export const isNearPrice = (now: Numeric | undefined, seen: Numeric | undefined): boolean => {
+  const before = new SafeDecimal(seen);
+  return (
+    !before.greaterThan(0) ||
+    (new SafeDecimal(now).greaterThan(0) &&
+      new SafeDecimal(now).minus(before).abs().lessThanOrEqualTo(before.times(slack)))
+  );
+};
+
+/** Whether a price is worse by more than that for who buys or sells at it. */
+export const isFarPrice = (side: 'BUY' | 'SELL', price: Numeric, current: Numeric, most = slack): boolean => {
+  const known = new SafeDecimal(current);
+  return side === 'BUY' ? known.times(1 + most).lessThan(price) : known.times(1 - most).greaterThan(price);
+};
+
+/** Whether several sums still come to about what was seen. Not where one of them is unknown. */
+export const isStillWorth = (now: readonly Numeric[], seen: Numeric): boolean =>
+  SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionSlack));
