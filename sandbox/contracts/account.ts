@@ -176,7 +176,7 @@ export const account: Rows = {
   'GET configHost/statics/common/trade/swap_config_v3.json': [
     'None',
     '',
-    'askMaxPer?:figure bidMaxPer?:figure askSpreadPer:figure bidSpreadPer:figure interval:blank regularFee:figure ' +
+    'askMaxPer?:figure bidMaxPer?:figure askSpreadPer:figure bidSpreadPer:figure interval:figure regularFee:figure ' +
       `abLimits[${swapLimits}] …`,
   ],
   // a list of questions by language

@@ -12,6 +12,8 @@ const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
 /** What a sign-in or a proof goes on with: which of it a step has depends on the step, not on the server. */
 const isSaid = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
 const mayMiss = (field?: Field) => field && !isSaid(field) && (field.isOptional || field.isOwn);
+/** Servers leave out a list that is empty, never one that holds something. */
+const holdsRecords = (value: unknown) => Array.isArray(value) && value.length > 0;
 /** A figure that may be missing, or whose name nobody has settled: the servers may call it otherwise. */
 const isUnsure = (value: unknown, name: string, field?: Field) =>
   isFigure(value) && !isId(name) && (!field || mayMiss(field));
@@ -43,8 +45,8 @@ const withToldIds = (asked: unknown): unknown =>
 const kinds = {
   asEver: (value) => value,
   /** Without all that may be missing, or was made up here. */
-  missing: (value, _name, field) => (mayMiss(field) ? undefined : value),
-  nulls: (value, _name, field) => (mayMiss(field) ? null : value),
+  missing: (value, _name, field) => (mayMiss(field) && !holdsRecords(value) ? undefined : value),
+  nulls: (value, _name, field) => (mayMiss(field) && !holdsRecords(value) ? null : value),
   /** With all lists and texts, but without the figures that aren't certain. */
   noFigures: (value, name, field) => (isUnsure(value, name, field) ? undefined : value),
   nullFigures: (value, name, field) => (isUnsure(value, name, field) ? null : value),

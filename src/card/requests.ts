@@ -1,5 +1,5 @@
 import { EMPTY, expand, forkJoin, map, reduce, take } from 'rxjs';
-import { type PagedRead } from '@/component/list/usePagedList';
+import type { PagedQuestion } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
@@ -50,7 +50,7 @@ const readList = <Item>(
   name = 'list',
 ): Read<Item[]> => read(path, data, (reply) => promisedList(reply, name).map(convert));
 
-const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedRead<Item> => ({
+const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedQuestion<Item> => ({
   key: ['payCardPages', path, data],
   ask: (page_cursor) =>
     ask(path, { limit: pageSize, ...data, page_cursor }).pipe(

@@ -1,14 +1,10 @@
 import { defer, firstValueFrom, of, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
 import { Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
-import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
-import { signedIn } from '../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 import { DCMV2, readRedeemed } from './dual/DCMV2';
 import { investDual } from './dual/orders/investDual';
 import { isOrderEarlyRedeemable, redeemEarly } from './dual/orders/redeemEarly';
@@ -18,17 +14,11 @@ import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi'
 import { takeLoan } from './lending/takeLoan';
 import { invest } from './money/invest';
 import { redeem } from './money/redeem';
+import { noon, noonForTests } from './noonForTests';
 import { earnProduct } from './products/questions';
 import type { EarnProduct, StakingModuleTag } from './terms';
 
-const noon = Date.UTC(2026, 4, 6, 12);
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox({ startTime: noon });
-  signInForTests(sandbox.origin, signedIn);
-  correctClock(noon);
-});
-afterEach(() => sandbox.close());
+const sandbox = noonForTests();
 
 const silent = () => {};
 const firstOf = <Row,>([first]: readonly Row[]): Row => {

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { type PagedRead } from '@/component/list/usePagedList';
+import type { PagedQuestion } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
 import {
   cursorOf,
@@ -79,7 +79,7 @@ const readPages = <Item>(
   data: Fields,
   name: string,
   convert: (item: Data) => Item,
-): PagedRead<Item> => ({
+): PagedQuestion<Item> => ({
   key: [service, path, data],
   ask: (cursor) =>
     asker(path, given({ limit: pageSize, ...data, cursor })).pipe(

@@ -1,5 +1,5 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
-import { defineRecord, flag, text, texts } from '@/network/answer/fields';
+import { dataOf, defineRecord, flag, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { openPriceOf, useHasPrice } from '../latestPrice';
@@ -18,7 +18,16 @@ export const checkFields = {
     'estimate_position_open_price_after',
   ),
 };
-export const readCheck = defineRecord(checkFields);
+
+/** Some checks tell no verdict: what isn't refused for a reason may be sent, and is judged once more then. */
+export const withVerdict =
+  <Info extends { check_result: boolean; reason: string | undefined }>(read: (answer: unknown) => Info) =>
+  (answer: unknown): Info => {
+    const info = read(answer);
+    const { check_result: told } = dataOf(answer);
+    return told === undefined || told === null ? { ...info, check_result: info.reason === undefined } : info;
+  };
+export const readCheck = withVerdict(defineRecord(checkFields));
 
 /** What the servers say of a change before it is made. */
 export interface CheckInfo extends Partial<ReturnType<typeof readCheck>> {

@@ -4,7 +4,6 @@ import { num } from '@/bot/card/figureTexts';
 import { isCopyType, isFollow } from '@/bot/card/pageOfBot';
 import type { NewBot } from '@/bot/create/startBot';
 import type { Summary } from '@/bot/create/summary';
-import { invalidForm } from '@/bot/invalidForm';
 import {
   type LeaderTerms,
   leaderTermsOf,
@@ -24,7 +23,7 @@ interface Seed {
 
 /** What a follower agrees to, on the last sheet before any copy. */
 export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
-  if (Number.isNaN(leaderShare)) return [$st('copy_share_unknown')];
+  if (Number.isNaN(leaderShare)) return [$st('copy_share_not_told')];
   return leaderShare > 0
     ? [$st('copy_share_agreed', { name: leader, percent: num(leaderShare, { style: 'percent' }) })]
     : [];
@@ -40,15 +39,14 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
 
 /**
  * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
- * another one now, the page shows it, and nothing is sent; nor is anything while nobody knows it.
+ * another one now, the page shows it, and nothing is sent. Some records don't tell it: the last sheet says so.
  */
 export const isShareAsRead = ({ id, type }: Named, leaderShare: number): Observable<boolean> =>
   from(queries.fetch({ ...publishedOrder({ id, type }), freshFor: 0 })).pipe(
     map((latest) => {
       const share = latest && leaderTermsOf(latest).leaderShare;
-      if (share === leaderShare) return true;
+      if (Object.is(share, leaderShare)) return true;
       void queries.refresh(publishedBot({ id, type }).key);
-      if (Number.isNaN(share)) throw invalidForm($st('copy_share_unknown'));
       throw new Outdated();
     }),
   );
@@ -62,7 +60,7 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
   const seen = owedShare(seed);
   // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
-  const summary = bot.summary ?? (seen?.leaderShare ? agreement : undefined);
+  const summary = bot.summary ?? (seen && seen.leaderShare !== 0 ? agreement : undefined);
   // What a proposal has made of it follows nobody.
   const owedFor = ({ copyType }: OrderRequest) => owedShare({ ...seed, copyType });
   return {

@@ -27,14 +27,14 @@ test.each([
   expect(shareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
 });
 
-test.each([
-  ['Calm waters', /Which part of your gain/],
-  ['Breakouts', /spread over the coins/],
-])('nothing is sent for %s while its terms aren’t known: %s', async (name, message) => {
-  const bot = await read(name, 'noFigures');
+test('nothing is sent while nobody knows how the money is spread', async () => {
+  const bot = await read('Breakouts', 'noFigures');
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(message) } });
+  expect(end).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringMatching(/spread over the coins/) },
+  });
 });
 
 test('numbers that come as texts, and texts as numbers, split the money as ever', async () => {

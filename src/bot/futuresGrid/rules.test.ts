@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
-import { type Data } from '@/network/answer/fields';
+import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { stopLossWarning } from '../change/money/hedgeStopWarning';

@@ -98,7 +98,10 @@ test('all bots together have gained what their cards tell, also a month later, a
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
 });
 
-test('while the account of the bots answers late, they are not worth nothing', async () => {
-  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of({ circuit_breaker_tag: ['bot_account'] }));
-  await expect(firstValueFrom(from(botsTotal('en').ask()))).rejects.toThrow('later');
+test.each([
+  ['the account of the bots answers late', { circuit_breaker_tag: ['bot_account'] }],
+  ['their group goes by a new name', { bot_account: { detail: [{ type: 'new_trading_bot', list: [] }] } }],
+])('while %s, they are not worth nothing', async (_why, snapshot) => {
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of(snapshot));
+  await expect(firstValueFrom(from(botsTotal('en').ask()))).rejects.toThrow('what the bots hold');
 });

@@ -15,7 +15,7 @@ import {
   type BalanceGroup,
   botGroups,
   type InvestmentRow,
-  isBotAccountLate,
+  isGroupUnknown,
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
@@ -86,7 +86,8 @@ export const botsTotal = (app_lang: string): Question<Total> => ({
   ask: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap((snapshot) => {
-        if (isBotAccountLate(snapshot)) throw new Error('What the bots hold is told later');
+        if (isGroupUnknown(snapshot, MainGroupTypeEnum.trading_bot))
+          throw new Error('Nobody has told yet what the bots hold');
         const { prices = {}, bot_account } = snapshot;
         const groups = bot_account?.detail ?? [];
         const rows = groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);

@@ -24,6 +24,7 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
 interface KeyPress {
   key: string;
   preventDefault: () => void;
+  stopPropagation: () => void;
   currentTarget: { click: () => void };
 }
 
@@ -32,6 +33,8 @@ const spaceBar = {
   onKeyDown: (event: KeyPress) => {
     if (event.key !== ' ') return;
     event.preventDefault();
+    // A link within a row is not the row.
+    event.stopPropagation();
     event.currentTarget.click();
   },
 };

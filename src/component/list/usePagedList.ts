@@ -10,12 +10,6 @@ export interface ListPage<Item, Mark = string> {
   next?: Mark | null;
 }
 
-/** What `usePagedList` takes. */
-export interface PagedRead<Item> {
-  key: Question<unknown>['key'];
-  ask: (mark?: string) => Observable<ListPage<Item>>;
-}
-
 /** A list that grows page by page, as every view of it takes it. */
 export interface Paged<Item> {
   /** Of all pages so far; nothing until the first is there. */
@@ -79,7 +73,7 @@ export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefin
   );
 };
 
-interface PagedQuestion<Item, Mark> {
+export interface PagedQuestion<Item, Mark = string> {
   /** Names the list: all that its pages depend on. */
   key: Question<unknown>['key'];
   /** Asks for the first page without a mark. */

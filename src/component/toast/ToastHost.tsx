@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo, Animated, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/constants';
+import { insets } from '@/platform/insets';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;
@@ -28,10 +28,9 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     // An iPhone's screen reader hears of nothing that appears by itself.
     if (Constants.isIos) AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
   }, [text]);
-  const { top } = useSafeAreaInsets();
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
   return (
-    <View style={[styles.screen, { paddingTop: top }, place]} pointerEvents="none">
+    <View style={[styles.screen, { paddingTop: insets.top }, place]} pointerEvents="none">
       <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
         <Text style={styles.text}>{text}</Text>
       </Animated.View>

@@ -69,8 +69,8 @@ export const useEarnHoldings = () => {
   return { sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
 };
 
-/** What it is worth: what one has is told once. */
+/** What it is worth: what one has is told once. Kinds are told when all rows are known. */
 export const useEarnWorth = () => {
   const held = useEarnHoldings();
-  return held && { total: totalOf(held.sections), kinds: worthByKind(held.rows ?? []) };
+  return held && { total: totalOf(held.sections), kinds: held.rows && worthByKind(held.rows) };
 };

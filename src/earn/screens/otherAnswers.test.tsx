@@ -3,11 +3,11 @@ import type { ComponentType } from 'react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { noonForTests } from '../noonForTests';
 import FSABonusCouponCenterPage from './coupons/FSABonusCouponCenterPage';
 import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
 import DCFMTrialFundPage from './dual/trial/DCFMTrialFundPage';
 import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
-import { noonForTests } from './noonForTests';
 import EarnProductPage from './product/EarnProductPage';
 import { FMStakingPage } from './tab/FMStakingPage';
 

@@ -6,7 +6,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { idOf, timeOf } from '@/network/answer/fields';
 import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
-import { type OneClickPosition } from '../oneClick/OneClickPosition';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isHistoryOrder } from '../oneClick/figures';

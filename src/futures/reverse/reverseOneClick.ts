@@ -31,7 +31,7 @@ import {
 } from '../oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
-import { type OneClickPosition } from '../oneClick/OneClickPosition';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
 import { positionLimit } from '../open/usePositionLimit';
 import { feeRateQuestion } from '../pair/feeRates';

@@ -208,11 +208,12 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
 };
 
 /**
- * The records of an answer that is a list, or holds one by a name. An answer without it is none: "You have no bots" is said
- * only after a server has said so. Some write an empty list as null.
+ * The records of an answer that is a list, or holds one by a name. "You have no bots" is said only after a server has said so:
+ * some write an empty list as null, or leave it out. An answer that isn't a record, or has another list instead, says nothing.
  */
 export const promisedList = (answer: unknown, name?: string): Data[] => {
-  const told = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
-  if (told !== null && !Array.isArray(told)) throw unreadableReply(undefined);
+  const told = name === undefined || !isRecord(answer) || Array.isArray(answer) ? answer : answer[name];
+  const isLeftOut = told === undefined && isRecord(answer) && !Object.values(answer).some(Array.isArray);
+  if (told !== null && !isLeftOut && !Array.isArray(told)) throw unreadableReply(undefined);
   return recordsOf(told);
 };

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { type ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, invested, num, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';

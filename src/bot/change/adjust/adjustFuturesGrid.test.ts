@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
-import { type Data } from '@/network/answer/fields';
+import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { checkStopLossRisk } from '../money/reinvest';
 import { adjustBody } from './adjustRequest';

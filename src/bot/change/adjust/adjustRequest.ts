@@ -1,7 +1,7 @@
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { directionTo } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';
-import { type Numeric } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 import { postChange } from '../changeBot';
 import { checkGrid, withPrice } from '../checkGrid';

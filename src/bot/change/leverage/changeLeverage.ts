@@ -7,7 +7,7 @@ import { changeBot, type Tell } from '../changeBot';
 import { checkAnew } from '../checkAnew';
 import { checkGrid } from '../checkGrid';
 import { reasonText } from '../reasons';
-import { checkFields, useCheck } from '../useCheck';
+import { checkFields, useCheck, withVerdict } from '../useCheck';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
   [LeverageSettingCheckReason.INVALID_LEVERAGE]: 'grid_futures_leverage_setting_invalid_leverage',
@@ -18,11 +18,13 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }): string =>
   reasonText(texts, reason);
 
-const readLeverageCheck = defineRecord({
-  ...checkFields,
-  /** What leaves the account for the bot, or comes back with a minus. */
-  delta_quote_investment: text(),
-});
+const readLeverageCheck = withVerdict(
+  defineRecord({
+    ...checkFields,
+    /** What leaves the account for the bot, or comes back with a minus. */
+    delta_quote_investment: text(),
+  }),
+);
 export const leverageCheckAPI = (id: string, leverage: string) =>
   checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
 

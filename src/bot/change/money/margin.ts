@@ -9,10 +9,10 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { type Moved, type Tell, transferOfBot } from '../changeBot';
 import { checkGrid } from '../checkGrid';
-import { checkFields, useCheck } from '../useCheck';
+import { checkFields, useCheck, withVerdict } from '../useCheck';
 
 /** What can move out of a grid, and where it would be liquidated then. */
-export const readTransferCheck = defineRecord({ ...checkFields, max_amount: text() });
+export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: text() }));
 
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;

@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Bot, changeBot, postChange, type Tell } from '../changeBot';
 import { checkAnew } from '../checkAnew';
 import { reasonText } from '../reasons';
-import { checkFields, useCheck } from '../useCheck';
+import { checkFields, useCheck, withVerdict } from '../useCheck';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
@@ -37,14 +37,16 @@ export interface ReduceParams {
   /** The user knows that nothing would come back. */
   skip_loss_check?: boolean;
 }
-const readReduceCheck = defineRecord({
-  ...checkFields,
-  max_amount: text(),
-  /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
-  estimate_investment: text(),
-  estimate_pnl: text(),
-  estimate_return: text(),
-});
+const readReduceCheck = withVerdict(
+  defineRecord({
+    ...checkFields,
+    max_amount: text(),
+    /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
+    estimate_investment: text(),
+    estimate_pnl: text(),
+    estimate_return: text(),
+  }),
+);
 const reduceBody = (params: ReduceParams) => given({ skip_loss_check: true, ...params });
 
 type ReduceRequest = ReduceParams & { orderId: string };

@@ -77,6 +77,7 @@ const BelowBots = ({ market }: { market: Market }) => {
   return (
     <>
       {market === 'spot' && <AcademyGuide />}
+      {market === 'futures' && <BonusList />}
       <CreateBotBannerV2 banners={banners} />
       <BestReturns />
     </>
@@ -113,10 +114,7 @@ export const BotCatalogue = () => {
         index={markets.indexOf(market)}
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
-      <View>
-        {rowsOf(cards.filter((key) => key !== menuKeys.lead || mayLead))}
-        {market === 'futures' && <BonusList />}
-      </View>
+      <View>{rowsOf(cards.filter((key) => key !== menuKeys.lead || mayLead))}</View>
       {groups.length > 0 && (
         <TouchableOpacity
           role="button"
@@ -125,7 +123,9 @@ export const BotCatalogue = () => {
           style={style.more}
         >
           <Text style={style.moreText}>{st('bot_menu_more_kinds')}</Text>
-          <ChevronDown size={16} color={secondary} style={showsAll && style.turned} />
+          <View style={showsAll && style.turned}>
+            <ChevronDown size={16} color={secondary} />
+          </View>
         </TouchableOpacity>
       )}
       {showsAll && <Groups groups={groups}>{rowsOf}</Groups>}

@@ -7,7 +7,7 @@ import type { LeaderTerms } from '@/bot/published/publishedBot';
 export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  if (Number.isNaN(leaderShare)) return <Text style={style.text}>{$st('copy_share_unknown')}</Text>;
+  if (Number.isNaN(leaderShare)) return <Text style={style.text}>{$st('copy_share_not_told')}</Text>;
   if (!(leaderShare > 0)) return <Text style={style.text}>{$st('public_bot_free', { name: leader })}</Text>;
   const percent = (share: number) => $num(share, { style: 'percent', precision: 2 });
   return (

@@ -1,11 +1,8 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { beforeEach, expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
-import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { noonForTests } from '../../noonForTests';
 import { DCMV2 } from '../DCMV2';
 import { strategyProducts } from '../products/fixPrice';
 import { dualBots, dualOrders } from '../dualForTests';
@@ -28,15 +25,10 @@ import {
 const asked = vi.hoisted(() => vi.fn());
 vi.mock('./confirmClose', () => ({ confirmClose: asked }));
 
-const noon = Date.UTC(2026, 4, 6, 12);
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox({ startTime: noon });
-  signInForTests(sandbox.origin, signedIn);
-  correctClock(noon);
+const sandbox = noonForTests();
+beforeEach(() => {
   asked.mockReset().mockReturnValue(of(true));
 });
-afterEach(() => sandbox.close());
 
 const loseAnswer = (path: string) =>
   sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });

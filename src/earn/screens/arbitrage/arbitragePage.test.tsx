@@ -6,7 +6,7 @@ import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { invest } from '../../money/invest';
 import { earnProduct } from '../../products/questions';
-import { noon, noonForTests } from '../noonForTests';
+import { noon, noonForTests } from '../../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
 const sandbox = noonForTests();

@@ -1,4 +1,4 @@
-import { type CompositeInvestEntry } from '../../composite/splitAmount';
+import type { CompositeInvestEntry } from '../../composite/splitAmount';
 import { ShareRing } from '../../views/ShareRing';
 import { useFigures } from './useFigures';
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { noonForTests } from '../noonForTests';
+import { noonForTests } from '../../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';

@@ -75,7 +75,7 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const worth = useEarnWorth();
   /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
-  const isWaiting = !useBalancesStale() && worth === undefined;
+  const isWaiting = !useBalancesStale() && worth?.kinds === undefined;
   /** What a kind has brought, where that is told. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: { profit: totals?.lendingAccrueProfitSum },
@@ -95,7 +95,7 @@ const Overview = () => {
       {!isHidden && !isWaiting && (
         <>
           <View>
-            {worth?.kinds.map(({ name, value }) => (
+            {worth?.kinds?.map(({ name, value }) => (
               <Line key={name} title={st(name)} invested={value} {...earned[name]} />
             ))}
           </View>

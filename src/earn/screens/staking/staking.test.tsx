@@ -2,10 +2,10 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { correctClock } from '@/network/clock/now';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { correctClock } from '@/network/clock/now';
+import { noon, noonForTests } from '../../noonForTests';
 import { getUserStakingHistory } from '../../requests/records';
-import { noon, noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));

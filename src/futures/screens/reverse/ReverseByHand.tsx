@@ -9,6 +9,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
@@ -16,6 +17,7 @@ import type { FuturesPosition } from '../../account/customAsset';
 import type { reverseRequests } from '../../reverse/reverseByHand';
 import { useFuturesReverseParams } from '../../reverse/useFuturesReverseParams';
 import { readAccountAnew, readPosition } from '../../account/livePosition';
+import { useFeeText } from '../pieces/useFeeText';
 import { tellReversed } from './tellReversed';
 
 type Requests = ReturnType<typeof reverseRequests>;
@@ -32,7 +34,11 @@ interface SheetProps {
 const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { baseDisplay: coin, quoteDisplay } = useSymbolWithDefault(position.symbol);
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { base, quote, baseDisplay: coin, quoteDisplay } = symbol;
+  const latest = useTicker({ base, quote })?.latest;
+  const feeText = useFeeText(symbol);
+  const traded = new SafeDecimal(close.amount).plus(open.amount ?? 0);
   const isLong = position.position_side === 'LONG';
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   return (
@@ -53,6 +59,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
           { title: st('reverse_closes'), value: `${$num(close.amount)} ${coin}` },
           { title: st('reverse_opens'), value: `${$num(open.amount)} ${coin}` },
+          { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest)) },
         ]}
       />
       <Text style={style.note}>{st('reverse_tips')}</Text>

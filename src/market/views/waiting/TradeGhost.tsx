@@ -4,8 +4,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Where the fields of each form stand. */
 const forms = {
-  spot: { bar: 44, gap: 12, fields: { side: 36, type: 36, price: 44, amount: 44 }, height: 404, book: '40%' },
-  futures: { bar: 88, gap: 8, fields: { side: 36, type: 32, amount: 44 }, height: 352, book: '41.5%' },
+  spot: { bar: 44, gap: 12, fields: { side: 36, type: 36, price: 44, amount: 44 }, height: 424, book: '40%' },
+  futures: { bar: 88, gap: 8, fields: { side: 36, type: 32, amount: 44 }, height: 370, book: '41.5%' },
 } as const;
 
 const orders = Array.from({ length: 12 }, (_, index) => index);

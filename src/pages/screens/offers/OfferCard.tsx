@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type ActivityContent } from '@/component/link/activityContent';
+import type { ActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
 
 interface Props {

@@ -1,19 +1,12 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { tellUserChange } from '@/network/user/userChange';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-});
-afterAll(() => sandbox.close());
+const { turn } = shareExchangeForTests({}, { startTime: Date.UTC(2026, 5, 1) });
 
 const symbol = pairForTests('BTC/USDT');
 const lists = {
@@ -34,9 +27,7 @@ test.each([
   ['numberIds', told],
   ['endsWithNull', told],
 ])('servers that answer with %s: orders are there, and no figure is made up', async (kind, shown) => {
-  await sandbox.turn('answers', { kind });
-  tellUserChange();
-  signInForTests(sandbox.origin, signedIn);
+  await turn('answers', { kind });
   for (const [name, wanted] of Object.entries(shown)) {
     const { container } = render(lists[name as keyof typeof lists]);
     await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });

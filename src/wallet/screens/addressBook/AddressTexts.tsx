@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import { type SavedAddress } from '../../addressBook/AddressBookUtils';
+import type { SavedAddress } from '../../addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '../../addressBook/labels';
 
 type Named = Pick<SavedAddress, 'tag' | 'address'>;

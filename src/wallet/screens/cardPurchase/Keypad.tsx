@@ -8,6 +8,9 @@ import { fieldText } from '../../withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
+/** A key as the user writes it. */
+const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
+
 interface Props {
   /** Digits with one point, whatever the signs of the user. */
   text: string;
@@ -19,7 +22,6 @@ export const Keypad = ({ text, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
   return (
     <LeftToRight style={style.keys}>
       {keys.map((key) => (

@@ -155,7 +155,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
               : st('swap_button_amount', { amount: $num(sound), coin: fromName })
           }
           loading={isBusy}
-          disabled={sound === undefined || price === undefined || available === undefined || !range}
+          disabled={received === undefined || available === undefined || !range}
           onPress={swap}
         />
       )}

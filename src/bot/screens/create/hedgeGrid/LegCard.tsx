@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { type HedgeLeg } from './hedgeRequest';
+import type { HedgeLeg } from './hedgeRequest';
 
 interface Props {
   side: HedgeSide;

@@ -9,6 +9,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
 import { figureOf, textOf } from '@/network/answer/fields';
+import { LeaderLink } from '../../published/rankings/LeaderLink';
 import { BotTags } from '../../published/rankings/BotTags';
 
 /** Whose settings these are, and what they have brought so far. */
@@ -32,9 +33,8 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
         />
         <View style={style.line}>
           <Clock size={12} color={secondary} />
-          <Text numberOfLines={1} style={style.text}>
-            {`${age} · ${st('copy_list_by', { name: leader })}`}
-          </Text>
+          <Text style={style.text}>{`${age} ·`}</Text>
+          <LeaderLink bot={bot} leader={leader} />
         </View>
       </View>
       <View style={style.end}>

@@ -1,4 +1,5 @@
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import CalendarPlus from 'lucide-react-native/icons/calendar-plus';
 import Timer from 'lucide-react-native/icons/timer';
 import type { BotKind } from '@/bot/create/BotKind';
 
@@ -33,6 +34,7 @@ export const kinds = [
     type: 'enhanced_aip',
     title: 'bot_create_enhanced_aip',
     text: 'bot_create_enhanced_aip_text',
+    icon: CalendarPlus,
     pair: { base: 'BTC', quote: 'USDT' },
     isBasket: true,
   },

@@ -17,16 +17,7 @@ export const CopiesRanking = () => {
         <RankedRow
           bot={item}
           index={index}
-          text={
-            item.copies > 0
-              ? [
-                  $st('rank_copies', { count: item.copies }),
-                  item.leader && $st('copy_list_by', { name: item.leader }),
-                ]
-                  .filter(Boolean)
-                  .join(' · ')
-              : undefined
-          }
+          text={item.copies > 0 ? $st('rank_copies', { count: item.copies }) : undefined}
           onPress={() => openPublished(item)}
         />
       )}

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
@@ -9,6 +8,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { Curve } from '@/component/view/Curve';
 import { BotTags } from './BotTags';
+import { LeaderLink } from './LeaderLink';
 import { RankItemIndex } from './RankItemIndex';
 
 export const pairText = ({ base, quote }: Pick<RankedBot, 'base' | 'quote'>) =>
@@ -49,9 +49,8 @@ interface Props {
 /** Who has gained how much, and in which time. */
 export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const style = useStyle(styles);
-  const st = useStr();
   const { name, leader, base, startTime } = bot;
-  const age = ageOf(startTime);
+  const about = text ?? ageOf(startTime);
   // Nobody puts a loss into a shop window.
   const isFirst = index === 0 && bot.gain > 0;
   return (
@@ -63,9 +62,12 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
           <Text numberOfLines={1} style={style.name}>
             {name || pairText(bot)}
           </Text>
-          <Text numberOfLines={1} style={style.text}>
-            {text ?? [leader && st('copy_list_by', { name: leader }), age].filter(Boolean).join(' · ')}
-          </Text>
+          <View style={style.about}>
+            {leader !== '' && <LeaderLink bot={bot} leader={leader} />}
+            <Text numberOfLines={1} style={style.text}>
+              {leader ? `· ${about}` : about}
+            </Text>
+          </View>
           <View style={style.tags}>
             {name !== '' && <Text style={style.text}>{pairText(bot)}</Text>}
             <BotTags bot={bot} />
@@ -92,6 +94,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  about: { flexDirection: 'row', gap: 4 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   gain: { width: 88, gap: 4 },
   largeGain: { gap: 4 },

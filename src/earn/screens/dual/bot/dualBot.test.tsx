@@ -8,7 +8,7 @@ import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBots } from '../../../dual/dualForTests';
-import { noonForTests } from '../../noonForTests';
+import { noonForTests } from '../../../noonForTests';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();

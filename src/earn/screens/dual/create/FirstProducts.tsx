@@ -50,29 +50,35 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
     method: SortMethod.unknown,
   });
   const [isAll, setAll] = useState(false);
-  const products = isAll ? [...shown, ...others] : shown;
+  /** A few need no columns to be sorted by. */
+  const isWhole = isAll || !others.length;
+  const products = isAll
+    ? [...shown, ...others]
+    : shown.toSorted((a, b) => Number(misses(a)) - Number(misses(b)));
   const percent = (value: SafeDecimal) =>
     $num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
     <View role="radiogroup" aria-label={$st('dual_begin_title')}>
-      <View style={style.head}>
-        {columns.map((column, index) => (
-          <View key={column[0].key} style={[style.cell, index > 0 && style.end]}>
-            {column.map(({ key, title }, line) => (
-              <View key={key} style={line > 0 && style.below}>
-                <SortItemView
-                  title={$st(title)}
-                  method={sorting.key === key ? sorting.method : SortMethod.unknown}
-                  onPress={() => {
-                    if (key !== sorting.key) onSort(key);
-                    sort((last) => sortedBy(key, last));
-                  }}
-                />
-              </View>
-            ))}
-          </View>
-        ))}
-      </View>
+      {isWhole && (
+        <View style={style.head}>
+          {columns.map((column, index) => (
+            <View key={column[0].key} style={[style.cell, index > 0 && style.end]}>
+              {column.map(({ key, title }, line) => (
+                <View key={key} style={line > 0 && style.below}>
+                  <SortItemView
+                    title={$st(title)}
+                    method={sorting.key === key ? sorting.method : SortMethod.unknown}
+                    onPress={() => {
+                      if (key !== sorting.key) onSort(key);
+                      sort((last) => sortedBy(key, last));
+                    }}
+                  />
+                </View>
+              ))}
+            </View>
+          ))}
+        </View>
+      )}
       <View style={style.rows}>
         {sorted(products, sorting).map((product) => {
           const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
@@ -94,7 +100,10 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               </View>
               <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>
               <View style={[style.cell, style.end]}>
-                <Text style={style.figure}>{rate(annualizedValue)}</Text>
+                <Text style={style.figure}>
+                  {rate(annualizedValue)}
+                  {!isWhole && <Text style={style.unit}> {$st('earn_yearly_rate')}</Text>}
+                </Text>
                 <Text style={style.note}>
                   {$st('dual_term_yield', { percent: $num(profitRatio, { style: 'percent', precision: 3 }) })}
                 </Text>
@@ -103,7 +112,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
           );
         })}
       </View>
-      {!isAll && others.length > 0 && (
+      {!isWhole && (
         <LinkButton
           text={$st('dual_list_rest', { number: shown.length + others.length })}
           onPress={() => setAll(true)}
@@ -114,11 +123,11 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
 };
 
 const styles = createStyles((t) => ({
-  head: { flexDirection: 'row', paddingHorizontal: 12 },
+  head: { flexDirection: 'row', paddingHorizontal: 12, marginBottom: -8 },
   cell: { flex: 1 },
   end: { alignItems: 'flex-end' },
   below: { marginTop: -16 },
-  rows: { gap: 8 },
+  rows: { marginTop: 8, gap: 8 },
   row: {
     minHeight: 56,
     flexDirection: 'row',
@@ -133,5 +142,6 @@ const styles = createStyles((t) => ({
   chosen: { borderColor: t.accent, backgroundColor: t.fill },
   figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   days: { fontSize: 14, lineHeight: 20, textAlign: 'right', color: t.accent },
+  unit: { fontSize: 12, fontWeight: '400', color: t.secondary },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -9,7 +9,7 @@ import * as collector from '@/network/report/collector';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBots } from '../../../dual/dualForTests';
-import { noonForTests } from '../../noonForTests';
+import { noonForTests } from '../../../noonForTests';
 import DualStrategyAmountPage from './DualStrategyAmountPage';
 import DualStrategyConfirmPage from './DualStrategyConfirmPage';
 import DualStrategyPage from './DualStrategyPage';
@@ -98,6 +98,7 @@ test('a finished bot that is created again fills the form', async () => {
   expect(screen.getByText('Lowest yearly rate: 5% · Invested for at most: 30 days')).toBeTruthy();
   expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
   const collect = vi.spyOn(collector, 'collect').mockReturnValue();
+  await user.click(screen.getByText(/^Show all/));
   for (const column of ['Whole term', 'Whole term', 'A year']) await user.click(screen.getByText(column));
   expect(collect.mock.calls.map(([{ name }]) => name)).toEqual(['gc_v2_option_pnl', 'gc_v2_option_apy']);
   collect.mockRestore();

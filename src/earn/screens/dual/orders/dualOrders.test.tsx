@@ -7,7 +7,7 @@ import { DCMV2 } from '../../../dual/DCMV2';
 import { isOrderEarlyRedeemable } from '../../../dual/orders/redeemEarly';
 import { refreshDualStructureOrderOnList } from '../../../dual/questions';
 import type { DualOrder } from '../../../dual/terms';
-import { noon, noonForTests } from '../../noonForTests';
+import { noon, noonForTests } from '../../../noonForTests';
 import DCFMTrialFundPage from '../trial/DCFMTrialFundPage';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';

@@ -9,7 +9,7 @@ import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import { DCMV2 } from '../../../dual/DCMV2';
 import { dualBots } from '../../../dual/dualForTests';
-import { noon, noonForTests } from '../../noonForTests';
+import { noon, noonForTests } from '../../../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Products end in the morning: an hour before, none would be left to be quoted anew.

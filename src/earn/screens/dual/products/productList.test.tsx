@@ -5,7 +5,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '../../../dual/DCMV2';
 import { outcomeOf } from '../../../dual/orders/comesBack';
-import { noonForTests } from '../../noonForTests';
+import { noonForTests } from '../../../noonForTests';
 import DualCoinFMProductList from './DualCoinFMProductList';
 
 const { turn } = noonForTests();

@@ -1,13 +1,13 @@
 import { beforeEach, onTestFinished } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { correctClock } from '@/network/clock/now';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
 export const noon = Date.UTC(2026, 4, 6, 12);
 
 /** Gives each test of a file servers of its own, at noon, at which the demo user is signed in. */
-export const noonForTests = (): Pick<Sandbox, 'turn'> => {
+export const noonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
   let sandbox: Sandbox;
   beforeEach(async () => {
     sandbox = await startSandbox({ startTime: noon });
@@ -15,5 +15,10 @@ export const noonForTests = (): Pick<Sandbox, 'turn'> => {
     signInForTests(sandbox.origin, signedIn);
     correctClock(noon);
   });
-  return { turn: (name, to) => sandbox.turn(name, to) };
+  return {
+    turn: (name, to) => sandbox.turn(name, to),
+    get clock() {
+      return sandbox.clock;
+    },
+  };
 };
