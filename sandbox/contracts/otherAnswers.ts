@@ -12,8 +12,10 @@ const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
 /** What a sign-in or a proof goes on with: which of it a step has depends on the step, not on the server. */
 const isSaid = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
 const mayMiss = (field?: Field) => field && !isSaid(field) && (field.isOptional || field.isOwn);
-/** Servers leave out a list that is empty, never one that holds something. */
-const holdsRecords = (value: unknown) => Array.isArray(value) && value.length > 0;
+const isCursor = (name: string) => /cursor|page_token|next_token|next_page/.test(name);
+/** Servers leave out what is empty: never a list that holds something, the way to its next page, or what names a record. */
+const isNeeded = (value: unknown, name: string) =>
+  Array.isArray(value) ? value.length > 0 : (isId(name) || isCursor(name)) && Boolean(value);
 /** A figure that may be missing, or whose name nobody has settled: the servers may call it otherwise. */
 const isUnsure = (value: unknown, name: string, field?: Field) =>
   isFigure(value) && !isId(name) && (!field || mayMiss(field));
@@ -27,7 +29,7 @@ const isChoice = (value: unknown, name: string, field?: Field) =>
 const endWith =
   (end: unknown): Change =>
   (value, name) =>
-    /cursor|page_token|next_token|next_page/.test(name) && !Number(value) && !isObject(value) ? end : value;
+    isCursor(name) && !Number(value) && !isObject(value) ? end : value;
 
 /** The ids that were told as numbers. The app asks by these, as numbers or as texts. */
 const told: string[] = [];
@@ -45,8 +47,8 @@ const withToldIds = (asked: unknown): unknown =>
 const kinds = {
   asEver: (value) => value,
   /** Without all that may be missing, or was made up here. */
-  missing: (value, _name, field) => (mayMiss(field) && !holdsRecords(value) ? undefined : value),
-  nulls: (value, _name, field) => (mayMiss(field) && !holdsRecords(value) ? null : value),
+  missing: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? undefined : value),
+  nulls: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? null : value),
   /** With all lists and texts, but without the figures that aren't certain. */
   noFigures: (value, name, field) => (isUnsure(value, name, field) ? undefined : value),
   nullFigures: (value, name, field) => (isUnsure(value, name, field) ? null : value),

@@ -4,7 +4,7 @@ import { refuseUnknown } from './refuseUnknown';
 test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
   '%j is not sent',
   (request) => {
-    expect(() => refuseUnknown(request)).toThrow(expect.objectContaining({ message: 'bot_error_unknown' }));
+    expect(() => refuseUnknown(request)).toThrow(expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }));
   },
 );
 

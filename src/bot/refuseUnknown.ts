@@ -1,12 +1,8 @@
 import { $st } from '@/base/texts/translate';
+import { holdsUnknown } from '@/network/answer/fields';
 import { invalidForm } from './invalidForm';
 
-const isUnknown = (value: unknown): boolean =>
-  typeof value === 'object' && value !== null
-    ? Object.values(value).some(isUnknown)
-    : value === 'NaN' || Number.isNaN(value);
-
-/** Nothing moves money by a figure that nobody knows: a request with one isn't sent. */
+/** A request with a figure that nobody knows is never sent: the form says so before its sheet opens. */
 export const refuseUnknown = (request: unknown): void => {
-  if (isUnknown(request)) throw invalidForm($st('bot_error_unknown'));
+  if (holdsUnknown(request)) throw invalidForm($st('error_code_FIGURE_UNKNOWN'));
 };

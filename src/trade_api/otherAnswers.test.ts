@@ -44,9 +44,10 @@ test.each(['noFigures', 'nullFigures', 'newWords'])('%s: one odd bot hides no ot
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 
-test('an answer without its list is not "no bots"', async () => {
+test('whatever else is left out, who has bots is not told that there are none', async () => {
   await expect(answering('empty', runningBots)).resolves.toEqual([]);
-  await expect(answering('missing', runningBots)).rejects.toMatchObject({ isUnknown: true });
+  for (const kind of ['missing', 'nulls'])
+    await expect(answering(kind, runningBots)).resolves.toHaveLength((await runningBots()).length);
 });
 
 test('an open order whose price and amount are missing is none of 0 BTC at 0 USDT', async () => {

@@ -29,13 +29,13 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 const told = {
-  byHand: /10x.*Quantity0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
-  oneClick: /10x.*Quantity0\.01\d+ BTCInvestment100 USDT/,
+  byHand: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
+  oneClick: /10x.*Amount0\.01\d+ BTCInvestment100 USDT/,
   order: /Price30,000.*Amount0\.01 BTC/,
 };
 const unknown = {
-  byHand: /Quantity-- BTC.*Value-- USDT/,
-  oneClick: /Quantity-- BTCInvestment-- USDT/,
+  byHand: /Amount-- BTC.*Value-- USDT/,
+  oneClick: /Amount-- BTCInvestment-- USDT/,
   order: /Price--.*Amount0\.01 BTC/,
 };
 

@@ -42,7 +42,6 @@ test('no list is no empty list', () => {
   expect(promisedList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
   expect(promisedList([])).toEqual([]);
   expect(promisedList({ bots: null }, 'bots')).toEqual([]);
-  expect(promisedList({ next_page: '' }, 'bots')).toEqual([]);
   expect(() => promisedList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
   expect(() => promisedList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
 });

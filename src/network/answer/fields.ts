@@ -37,6 +37,11 @@ export const figureTextOf = (value: unknown): string =>
   Number.isNaN(figureOf(value)) ? 'NaN' : String(value);
 /** Only where a missing figure truly means 0. */
 export const numberOf = (value: unknown): number => figureOf(value) || 0;
+/** Whether something is reckoned with, or named, that nobody knows. */
+export const holdsUnknown = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null
+    ? Object.values(value).some(holdsUnknown)
+    : value === 'NaN' || Number.isNaN(value);
 /** What can be left out without harm: a limit, or how many decimals a coin has. */
 export const countOf = (value: unknown): number | undefined => {
   const number = figureOf(value);
@@ -208,12 +213,11 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
 };
 
 /**
- * The records of an answer that is a list, or holds one by a name. "You have no bots" is said only after a server has said so:
- * some write an empty list as null, or leave it out. An answer that isn't a record, or has another list instead, says nothing.
+ * The records of an answer that is a list, or holds one by a name. An answer without it is none: "nothing guards this position"
+ * is said only after a server has said so. Some write an empty list as null.
  */
 export const promisedList = (answer: unknown, name?: string): Data[] => {
-  const told = name === undefined || !isRecord(answer) || Array.isArray(answer) ? answer : answer[name];
-  const isLeftOut = told === undefined && isRecord(answer) && !Object.values(answer).some(Array.isArray);
-  if (told !== null && !isLeftOut && !Array.isArray(told)) throw unreadableReply(undefined);
+  const told = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
+  if (told !== null && !Array.isArray(told)) throw unreadableReply(undefined);
   return recordsOf(told);
 };

@@ -236,3 +236,13 @@ test('what is no JSON file ends as an error, not as the file', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'brokenJson' });
   await expect(firstValueFrom(Network.getCDN(url()))).rejects.toMatchObject({ code: 3841 });
 });
+
+test('nothing is changed by a figure that nobody knows', async () => {
+  const request = vi.spyOn(httpClient, 'request');
+  for (const amount of ['NaN', Number.NaN])
+    await expect(post({ once: 'id-1', data: { order: [{ amount }] } })).rejects.toMatchObject({
+      code: 'FIGURE_UNKNOWN',
+    });
+  expect(request).not.toHaveBeenCalled();
+  request.mockRestore();
+});

@@ -12,6 +12,7 @@ import {
   throwError,
 } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
+import { holdsUnknown } from '../answer/fields';
 import { fetchServerTime } from '../clock/fetchServerTime';
 import { correctClock, now } from '../clock/now';
 import { getTradeDependencyInstance } from '../dependency/holder';
@@ -175,7 +176,13 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     ),
   );
 
+/** Nothing moves money by a figure that nobody knows. */
+const figureUnknown = defer(() =>
+  throwError(() => getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN'))),
+);
+
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
+  if (options.once && holdsUnknown(options.data)) return figureUnknown;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
     options.once ? catchError(failUnsent) : identity,
     switchMap((asked) => exchange(method, asked)),

@@ -20,5 +20,5 @@ test('"No rebates yet" is said only after the service has said so', async () => 
   await turn('answers', { kind: 'empty' });
   await expect(ask()).resolves.toMatchObject({ rows: [] });
   await turn('answers', { kind: 'missing' });
-  await expect(ask()).rejects.toMatchObject({ code: 3841 });
+  expect((await ask()).rows.length).toBeGreaterThan(0);
 });

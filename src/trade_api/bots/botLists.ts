@@ -30,10 +30,11 @@ export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
   return orders;
 };
 
-export const toPage = (answer: unknown): OrderPage => ({
-  nextPageToken: cursorOf(dataOf(answer).next_page_token),
-  orders: convertAll(answer, 'results'),
-});
+/** Who has no bots may be answered without a list. */
+export const toPage = (answer: unknown): OrderPage => {
+  const { next_page_token, results = [] } = dataOf(answer);
+  return { nextPageToken: cursorOf(next_page_token), orders: convertAll(results) };
+};
 
 export interface BotFilter {
   orderTypes?: readonly string[];

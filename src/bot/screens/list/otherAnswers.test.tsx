@@ -20,6 +20,6 @@ test('bots whose figures are missing stand in the list, and are not worth 0', as
 test('who has bots is not told that there are none', async () => {
   await turn('answers', { kind: 'missing' });
   render(<BotOrderList />);
-  await screen.findByText('This could not be loaded');
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' }).length).toBeGreaterThan(10));
   expect(screen.queryByText('You have no running bots.')).toBeNull();
 });

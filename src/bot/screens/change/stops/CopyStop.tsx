@@ -19,7 +19,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   const resultProblem = () => {
     if (!level) return undefined;
-    if (Number.isNaN(earned)) return $st('bot_error_unknown');
+    if (Number.isNaN(earned)) return $st('error_code_FIGURE_UNKNOWN');
     const isReached = Number(level) <= (side === 'takeProfit' ? earned : -earned);
     return isReached ? $st('running_stop_profit_reached') : undefined;
   };

@@ -31,7 +31,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const ofRound = record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
   const earned = (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
   const problemOf = () => {
-    if (Number.isNaN(earned)) return percent ? $st('bot_error_unknown') : undefined;
+    if (Number.isNaN(earned)) return percent ? $st('error_code_FIGURE_UNKNOWN') : undefined;
     if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned });
     return percent ? checkStopLoss(percent, earned) : undefined;
   };

@@ -93,7 +93,7 @@ const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).ti
 const profitProblem = (draft: StopDraft, { side, profit }: StopSubject): string | undefined => {
   const isRatio = draft.kind === GridStopType.profit_ratio;
   const now = isRatio ? new SafeDecimal(profit?.ratio).times(100) : new SafeDecimal(profit?.amount);
-  if (now.isNaN()) return $st('bot_error_unknown');
+  if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
     side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
   return isReached ? $st('running_stop_profit_reached') : undefined;
