@@ -4,7 +4,9 @@ import { refuseUnknown } from './refuseUnknown';
 test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
   '%j is not sent',
   (request) => {
-    expect(() => refuseUnknown(request)).toThrow(expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }));
+    expect(() => refuseUnknown(request)).toThrow(
+      expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }),
+    );
   },
 );
 
