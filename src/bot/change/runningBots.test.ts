@@ -97,17 +97,22 @@ test.each([
   expect(await freeDollars()).toBeCloseTo(before - 190, 1);
 });
 
+const olderGrid = {
+  base: 'BTC',
+  quote: 'USDT',
+  bottom: '30000',
+  top: '120000',
+  row: 10,
+  grid_type: 'arithmetic',
+  trend: 'long',
+  earn_coin: 'USDT',
+  base_total_investment: '0',
+  quote_total_investment: '500',
+};
+
 test('more money leaves a range as it is that the leader of a copy hides', async () => {
-  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
-  const coins = {
-    base: 'BTC',
-    quote: 'USDT',
-    earn_coin: 'USDT',
-    base_total_investment: '0',
-    quote_total_investment: '500',
-  };
   const open = async (copyFrom?: string) => {
-    const gridProParam = { type: 'gridV4', ...coins, ...range };
+    const gridProParam = { type: 'gridV4', ...olderGrid };
     const { orderId } = await firstValueFrom(createOrder({ gridProParam, copyFrom, copyType: 'copy_trade' }));
     return firstOf('gridV4', ({ id }) => id === orderId);
   };
@@ -128,15 +133,7 @@ test('more money leaves a range as it is that the leader of a copy hides', async
 });
 
 test('an older spot grid gets more money, too, until it has ended', async () => {
-  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
-  const coins = {
-    base: 'BTC',
-    quote: 'USDT',
-    earn_coin: 'USDT',
-    base_total_investment: '0',
-    quote_total_investment: '500',
-  };
-  await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...coins, ...range } }));
+  await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...olderGrid } }));
   const bot = await firstOf('gridV3');
   const before = await freeDollars();
   expect(await move(bot, 'in', '100')).toEqual(done);

@@ -177,8 +177,8 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
   );
 
 /** Nothing moves money by a figure that nobody knows. */
-const figureUnknown = defer(() =>
-  throwError(() => getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN'))),
+const figureUnknown = throwError(() =>
+  getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('FIGURE_UNKNOWN')),
 );
 
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
