@@ -8,6 +8,8 @@ import { ensureChromium, findChromium } from '../scripts/chromium';
 import { generateTexts } from '../scripts/texts';
 import { measureLists } from './lists/measureLists';
 import { measureInNode } from './measureInNode';
+import { tell } from './tell';
+import { medianOf } from './timesOf';
 import { measureTyping } from './trade/measureTyping';
 
 // The first page of the app against an empty app of the same libraries, both built and loaded in this run.
@@ -62,8 +64,6 @@ const load = async (browser: Browser, address: string): Promise<Load> => {
   return { time: time ?? Number.NaN, bytes: bodies.reduce((sum, body) => sum + gzipSync(body).length, 0) };
 };
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
-
 await ensureChromium();
 await generateTexts();
 process.env.EXPO_PUBLIC_ENVIRONMENT_SECRET = environmentSecret;
@@ -81,12 +81,12 @@ await Promise.all([browser.close(), app.close(), empty.close()]);
 
 const measured = loads.slice(1);
 const compare = (name: string, unit: string, of: (one: Load) => number) => {
-  const [ours, theirs] = [median(measured.map((m) => of(m.app))), median(measured.map((m) => of(m.empty)))];
-  const ratio = ours / theirs;
-  const verdict = ratio <= limit ? 'fine' : `too much: at most ${limit}`;
-  console.log(
-    `${name}: ${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}, ratio ${ratio.toFixed(2)} (${verdict})`,
-  );
+  const [ours, theirs] = [
+    medianOf(measured.map((m) => of(m.app))),
+    medianOf(measured.map((m) => of(m.empty))),
+  ];
+  const detail = `${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}`;
+  tell(name, ours / theirs, 'times as much', { atMost: limit }, detail);
 };
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);

@@ -19,5 +19,10 @@ export const measureInNode = async (folder: string) => {
       rolldownOptions: { shimMissingExports: true },
     },
   });
-  await execa('node', ['--expose-gc', `${outDir}/measurements.js`], { stdio: 'inherit' });
+  // What has fallen short, or broken, is told already: the others are measured all the same.
+  const { exitCode } = await execa('node', ['--expose-gc', `${outDir}/measurements.js`], {
+    stdio: 'inherit',
+    reject: false,
+  });
+  if (exitCode !== 0) process.exitCode = 1;
 };

@@ -10,8 +10,11 @@ export const signInDemo = async (page: Page, origin: string, { account, password
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
   const code = page.getByRole('textbox', { name: 'E-mail code' });
   await code.waitFor();
+  // The field can be there before the mail is.
   const mails = `${origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
-  await code.fill((await (await page.request.get(mails)).json())[0].code);
+  let mail: { code: string } | undefined;
+  while (!mail) [mail] = await (await page.request.get(mails)).json();
+  await code.fill(mail.code);
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
 };

@@ -1,17 +1,27 @@
 import type { Faults } from './faults';
 import { textsOf } from './page';
-import type { Phone } from './phone';
+import type { Phone, PhoneKind } from './phone';
 import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn, visit } from './steps';
 
 // What must work on every phone.
 
-/** A failed page, and texts whose values were never filled in. */
-const faultyText = /ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
+/** A failed page, texts whose values were never filled in, and the raw words of servers. */
+const faultyText =
+  /\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
 
-const inspect = async (phone: Phone, faults: Faults) => {
+/** Pages ask for up to twenty things. What never comes to its end asks hundreds of times. */
+const mostRequests = 100;
+
+const inspectTexts = async (phone: Phone, faults: Faults) => {
   const { page } = await phone.look();
-  const texts = textsOf(page).filter((text) => faultyText.test(text));
-  for (const text of [...texts, ...(await misplacedOn(phone))]) faults.add({ page: phone.page, text });
+  for (const text of textsOf(page)) if (faultyText.test(text)) faults.add({ page: phone.page, text });
+};
+const inspectPlaces = async (phone: Phone, faults: Faults) => {
+  for (const text of await misplacedOn(phone)) faults.add({ page: phone.page, text });
+};
+const inspect = async (phone: Phone, faults: Faults) => {
+  await inspectTexts(phone, faults);
+  await inspectPlaces(phone, faults);
 };
 
 const walkThrough = async (phone: Phone, faults: Faults) => {
@@ -38,32 +48,39 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await inspect(phone, faults);
 };
 
-/** Uses the app, and opens every page, on several phones side by side. Tells how many pages there were. */
+/** Uses the app, and opens every page on one of several phones, side by side. Tells how many pages there were. */
 export const checkApp = async (
-  start: () => Promise<Phone>,
+  phones: PhoneKind[],
+  start: (kind: PhoneKind) => Promise<Phone>,
   faults: Faults,
-  phones: number,
   answers: string,
 ) => {
   let names: Promise<string[]> | undefined;
   let opened = 0;
-  const use = async (_: unknown, place: number) => {
-    const phone = await start();
+  const use = async (kind: PhoneKind, place: number) => {
+    const isFirst = phones.findIndex(({ isIPhone }) => isIPhone === kind.isIPhone) === place;
+    const phone = await start(kind);
     try {
-      // Nobody can sign in where servers answer nothing at all.
+      // Where servers answer nothing at all, nobody can sign in, nor has a bot or an order.
       const isLate = answers === 'empty';
       if (!isLate) await changeAnswers(phone, answers);
       await signIn(phone);
       if (isLate) await changeAnswers(phone, answers);
       names ??= phone.ask('pageNames');
-      if (place === 0) await walkThrough(phone, faults);
+      if (isFirst && !isLate) await walkThrough(phone, faults);
       // Whoever is free opens the next one.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
+        const asked = phone.asked();
         await visit(phone, name, async () => {
-          await inspect(phone, faults);
+          await inspectTexts(phone, faults);
+          // Where things stand doesn't depend on the answers.
+          if (answers !== 'asEver') return;
+          await inspectPlaces(phone, faults);
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
+        const requests = phone.asked() - asked;
+        if (requests > mostRequests) faults.add({ page: name, text: `asked the servers ${requests} times` });
         opened++;
       }
     } catch (error) {
@@ -72,6 +89,6 @@ export const checkApp = async (
       await phone.stop();
     }
   };
-  await Promise.all(Array.from({ length: phones }, use));
+  await Promise.all(phones.map(use));
   return opened;
 };

@@ -2,8 +2,8 @@ import { availableParallelism } from 'node:os';
 import { generateTexts } from '../scripts/texts';
 import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
-import { createFaults } from './faults';
-import { startPhone } from './phone';
+import { createFaults, type Faults } from './faults';
+import { type PhoneKind, startPhone } from './phone';
 import { take } from './steps';
 
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
@@ -31,14 +31,21 @@ if (steps.length) {
   await phone.stop();
 } else {
   // Each phone has an exchange to itself, which takes some room, too.
-  const phones = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
-  const tryKind = (isIPhone: boolean, answers: string) =>
-    checkApp(() => startPhone({ locale, isIPhone }, bundle, faults), faults, phones, answers);
-  for (const answers of process.env.ANSWERS?.split(',') ?? ['asEver']) {
-    const before = await faults.count();
-    const [pages] = await Promise.all([tryKind(false, answers), tryKind(true, answers)]);
-    const found = (await faults.count()) - before;
-    console.log(`${answers}: ${pages} pages, with the numbers of Android and of iPhones: ${found} faults`);
-  }
+  const count = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
+  const phonesOf = (isIPhone: boolean) => Array.from({ length: count }, () => ({ locale, isIPhone }));
+  const [androids, iPhones] = [phonesOf(false), phonesOf(true)];
+  const tryAll = async (phones: PhoneKind[], answers: string) => {
+    const add: Faults['add'] = (fault) => faults.add({ ...fault, page: `${fault.page} (${answers})` });
+    const start = (kind: PhoneKind) => startPhone(kind, bundle, { ...faults, add });
+    console.log(`${answers}: ${await checkApp(phones, start, { ...faults, add }, answers)} pages`);
+  };
+  const asked = process.env.ANSWERS?.split(',');
+  if (!asked || asked.includes('asEver'))
+    await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
+  // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers.
+  if (!asked) await Promise.all([tryAll(androids, 'noFigures'), tryAll(iPhones, 'swapped')]);
+  for (const answers of asked ?? [])
+    if (answers !== 'asEver') await tryAll([...androids, ...iPhones], answers);
+  console.log(`${await faults.count()} faults`);
 }
 process.exitCode = (await faults.count()) ? 1 : 0;

@@ -9,6 +9,7 @@ type Part = 'request' | 'socket' | 'socketSend' | 'socketClose';
 export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
   const underWay = new Set<number>();
+  let asked = 0;
   const sockets = new Map<number, WebSocket>();
 
   const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
@@ -28,6 +29,7 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
 
   const listeners: Pick<Listeners, Part> = {
     request: async (message) => {
+      asked++;
       underWay.add(message.id);
       const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
       tell('answerRequest', message.id, reply);
@@ -55,6 +57,8 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
   return {
     listeners,
     isBusy: () => underWay.size > 0,
+    /** How many requests there were so far. */
+    asked: () => asked,
     stop: () => {
       for (const socket of sockets.values()) socket.terminate();
     },

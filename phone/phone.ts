@@ -53,6 +53,7 @@ export const startPhone = async ({ locale, isIPhone }: PhoneKind, bundle: Bundle
     settle,
     words,
     sandbox,
+    asked: network.asked,
     /** What is on the screen, and where. */
     look: arranger.arrange,
     /** Where the user is, as faults tell it. */

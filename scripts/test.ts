@@ -41,7 +41,7 @@ const bytecode = inspect('bytecode', async () => {
   return isBytecode ? undefined : 'The Android bundle is not what Hermes runs.';
 });
 
-/** Both kinds of numbers, in the engine that PHONE_ENGINE names, or in Node. */
+/** Both kinds of numbers, and servers that answer otherwise, in the engine that PHONE_ENGINE names, or in Node. */
 const phones = command('phones', '`npm run phone -- STEP…` shows more: see phone/main.ts.', [
   'node',
   '--import',

@@ -2,10 +2,9 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
-import { tellFigure } from '../market/tell';
-import { timeOf } from '../market/timeOf';
+import { tell } from '../tell';
+import { tellGain } from '../timesOf';
 import { someBots } from './someBots';
-import { tellGain } from './tellGain';
 
 const visible = 100;
 const pairs = 25;
@@ -50,16 +49,16 @@ export const measureBotProfits = () => {
     socket.handleTickerData(priceOf(turn % pairs, turn));
   };
   push();
-  tellFigure(
-    `bots of ${visible} that a new price of their pair draws again`,
-    drawn,
-    'in all',
-    visible / pairs,
-  );
+  tell(`bots of ${visible} that a new price of their pair draws again`, drawn, 'in all', {
+    atMost: visible / pairs,
+  });
   if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
 
-  const time = timeOf(push, turns);
   const tickers = socket.tickersOf();
-  const plain = timeOf((at) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers)), turns);
-  tellGain(`profit of ${visible} visible bots at a new price`, time, 3, { name: 'all anew', time: plain });
+  const reckonAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
+  tellGain(
+    { name: `profit of ${visible} visible bots at a new price`, run: push, runs: turns },
+    { name: 'all anew', run: reckonAll, runs: turns },
+    3,
+  );
 };

@@ -1,9 +1,8 @@
 import { botOrders } from '@/trade_api/live/botOrders';
 import { merge } from '@/trade_api/live/mergeRecord';
-import { tellFigure } from '../market/tell';
-import { timeOf } from '../market/timeOf';
+import { tell } from '../tell';
+import { tellGain } from '../timesOf';
 import { botRecord, convert, someBots } from './someBots';
-import { tellGain } from './tellGain';
 
 const listed = 500;
 const turns = 200;
@@ -24,16 +23,20 @@ export const measureBotPushes = () => {
   const read = (turn: number): unknown => JSON.parse(frames[turn] ?? '');
 
   botOrders.apply(convert(read(1)));
-  tellFigure(`readers that hear of a push for one of ${listed} bots`, told, 'in all', 1);
+  tell(`readers that hear of a push for one of ${listed} bots`, told, 'in all', { atMost: 1 });
 
-  const time = timeOf((turn) => botOrders.apply(convert(read(turn))), turns);
-  const plain = timeOf((turn) => {
+  const push = (turn: number) => botOrders.apply(convert(read(turn)));
+  const readAll = (turn: number) => {
     const pushed = convert(read(turn));
     return bots.map(({ id, originOrderData }) =>
       convert(id === pushed.id ? merge(originOrderData, pushed.originOrderData) : originOrderData),
     );
-  }, 20);
-  tellGain(`push for one of ${listed} bots`, time, 50, { name: 'the whole list anew', time: plain });
+  };
+  tellGain(
+    { name: `push for one of ${listed} bots`, run: push, runs: turns },
+    { name: 'the whole list anew', run: readAll, runs: 20 },
+    50,
+  );
   for (const stop of stops) stop();
   botOrders.clear();
 };

@@ -2,8 +2,7 @@ import { getPriceInterverArr } from '@/base/trade/gridLines';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { timeOf } from '../market/timeOf';
-import { tellGain } from './tellGain';
+import { tellGain } from '../timesOf';
 
 const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
 const borrowed = '3000';
@@ -40,8 +39,9 @@ export const measureGridForm = () => {
   const [ours, plain] = [Number(byTable(1)), Number(byWalk(1))];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
   if (getPriceInterverArr('200', '100', 500, 'geometric').length !== 500) throw new Error('No grid');
-  tellGain('a grid of 500 lines at a new price', timeOf(byTable, 200), 20, {
-    name: 'line by line',
-    time: timeOf(byWalk, 5),
-  });
+  tellGain(
+    { name: 'a grid of 500 lines at a new price', run: byTable, runs: 200 },
+    { name: 'line by line', run: byWalk, runs: 5 },
+    20,
+  );
 };

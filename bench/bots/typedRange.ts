@@ -2,8 +2,7 @@ import { gridLevels } from '@/bot/grid/levels';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { timeOf } from '../market/timeOf';
-import { tellGain } from './tellGain';
+import { tellGain } from '../timesOf';
 
 const rangeAt = (turn: number) => ({
   top: (200 + turn / 100).toFixed(2),
@@ -31,8 +30,9 @@ const byPowers = (turn: number) => {
 export const measureTypedRange = () => {
   const [ours, plain] = [Number(gridLevels(rangeAt(1))?.levels[250]), Number(byPowers(1)[250])];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
-  tellGain('a grid of 500 lines while its range is typed', timeOf(byKeys, 50), 4, {
-    name: 'its lines alone, by powers,',
-    time: timeOf(byPowers, 5),
-  });
+  tellGain(
+    { name: 'a grid of 500 lines while its range is typed', run: byKeys, runs: 50 },
+    { name: 'its lines alone, by powers,', run: byPowers, runs: 5 },
+    4,
+  );
 };

@@ -1,9 +1,12 @@
-import { type CustomAsset, type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
+import {
+  type CustomAsset,
+  type FuturesPosition,
+  toCustomAsset,
+  withPushed,
+} from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellGain } from '../bots/tellGain';
-import { tellTime } from '../market/tell';
-import { timeOf } from '../market/timeOf';
+import { tellCost, tellGain } from '../timesOf';
 
 lendForTests('http://127.0.0.1');
 
@@ -48,26 +51,50 @@ const draw = (asset: CustomAsset, shown: Partial<Record<string, FuturesPosition>
 const pushes = Array.from({ length: turns }, (_, turn) => accountAt(turn));
 let account = toCustomAsset(accountAt(-1));
 let drawn = 0;
-const push = timeOf((turn) => {
+const push = (turn: number) => {
   const next = toCustomAsset(pushes[turn] ?? {}, account);
   drawn = draw(next, account.positionIdMap);
   account = next;
-}, turns);
-const anew = timeOf((turn) => draw(toCustomAsset(pushes[turn] ?? {}), {}), turns);
+};
+const readAll = {
+  name: 'working all of them out',
+  run: (turn: number) => draw(toCustomAsset(pushes[turn]), {}),
+  runs: turns,
+};
+tellGain({ name: 'a push for one position among 200', run: push, runs: turns }, readAll, 3);
 // From one turn to the next one position has grown, and the last one has shrunk again.
 if (drawn !== 2) throw new Error(`${drawn} rows were drawn: nothing was measured`);
-tellGain('a push for one position among 200', push, 1.5, { name: 'working all of them out', time: anew });
+
+/** The same as the account's stream tells it: only what has changed. Each has grown once, then each shrinks again. */
+const messages = Array.from({ length: 2 * turns }, (_, turn) => ({
+  positions: accountAt(turn).positions.slice(turn % count, (turn % count) + 1),
+  balances: accountAt(turn).balances,
+}));
+account = toCustomAsset(accountAt(-1));
+let changes = 0;
+const hear = (turn: number) => {
+  const next = withPushed(messages[turn] ?? {}, account);
+  changes += draw(next, account.positionIdMap);
+  account = next;
+};
+for (let turn = 0; turn < 2 * turns; turn += 1) hear(turn);
+if (changes !== 2 * turns) throw new Error(`${changes} rows were drawn: nothing was measured`);
+tellGain({ name: 'a message for one position among 200', run: hear, runs: 2 * turns }, readAll, 10);
 
 const visible = account.positions.slice(0, 50);
-const price = timeOf((turn) => {
+const follow = (turn: number) => {
   for (const position of visible) positionAt(position, 100 + turn / 100);
-}, turns);
-const binary = timeOf((turn) => {
+};
+const followInBinary = (turn: number) => {
   for (const { positionQuantity, avgPrice, leverage } of visible) {
     const [quantity, now] = [Number(positionQuantity), 100 + turn / 100];
     const gain = (now - Number(avgPrice)) * quantity;
     String([quantity * now, gain, (gain * Number(leverage)) / (quantity * now)]);
   }
-}, turns);
-tellTime('a new price with 50 visible positions', price, 1, { name: 'in binary numbers', time: binary });
+};
+tellCost(
+  { name: 'a new price with 50 visible positions', run: follow, runs: turns },
+  { name: 'in binary numbers', run: followInBinary, runs: turns },
+  15,
+);
 process.exit();

@@ -1,6 +1,6 @@
 import type { Browser } from 'playwright-core';
 import { signInDemo } from '../signInDemo';
-import { scrollList } from './scrollList';
+import { type Scrolled, scrollList } from './scrollList';
 
 const count = 500;
 
@@ -9,8 +9,9 @@ interface Answer {
 }
 
 /** Frames of the list of a user with 500 running bots of all kinds, which follow the live prices. */
-export const measureBotList = async (browser: Browser, origin: string): Promise<number[]> => {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+export const measureBotList = async (browser: Browser, origin: string): Promise<Scrolled> => {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const page = await context.newPage();
   await signInDemo(page, origin);
   // Nothing may lie on the list.
   await page.evaluate(() => localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true'));
@@ -29,7 +30,7 @@ export const measureBotList = async (browser: Browser, origin: string): Promise<
   });
   await page.goto(`${origin}/bots`);
   await page.getByText('Total profit').or(page.getByText('Invested')).first().waitFor();
-  const frames = await scrollList(page);
+  const scrolled = await scrollList(page);
   await page.close();
-  return frames;
+  return scrolled;
 };

@@ -4,24 +4,31 @@ import { build, preview } from 'vite';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNative.mts';
+import { tell } from '../tell';
+import { medianOf } from '../timesOf';
 import { measureBotList } from './measureBotList';
-import { scrollList } from './scrollList';
-import { tellFrames } from './tellFrames';
+import { type Scrolled, scrollList } from './scrollList';
+import { inFrames } from './inFrames';
 
 const root = fileURLToPath(new URL('.', import.meta.url));
 const target = fileURLToPath(new URL('../../dist/benchLists', import.meta.url));
 
-const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<number[]> => {
+const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<Scrolled> => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(address);
   await page.getByText(row).filter({ visible: true }).first().waitFor();
-  const frames = await scrollList(page);
+  const scrolled = await scrollList(page);
   await page.close();
-  return frames;
+  return scrolled;
 };
 
-/** Turns that two lists take: single runs of one and the same build differ by half. */
-const turns = 5;
+/** Turns that the lists take: single runs of one and the same build differ by half. */
+const turns = 3;
+/** What a frame may cost, beside one of a bare list. */
+const limit = 1.5;
+
+const workOf = (runs: Scrolled[]) => medianOf(runs.map(({ work }) => work));
+const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => frames));
 
 /**
  * Frames of the kit's list with 1,000 rows and of the built app's markets list with its live prices, beside a bare list
@@ -47,19 +54,25 @@ export const measureLists = async () => {
   const server = await preview({ root, configFile: false, build: { outDir: target }, preview: { port: 0 } });
   const address = server.resolvedUrls?.local[0] ?? '';
   const browser = await chromium.launch({ executablePath: findChromium() });
-  const bare: number[] = [];
-  const ours: number[] = [];
-  for (let turn = 0; turn < turns; turn += 1) {
-    bare.push(...(await scroll(browser, address)));
-    ours.push(...(await scroll(browser, `${address}#kit`)));
-  }
   const app = await startSandbox({ webRoot: 'dist/web' });
-  const markets = await scroll(browser, `${app.origin}/market`, /^BTC/);
-  const bots = await measureBotList(browser, app.origin);
+  const lists = {
+    'a bare list': () => scroll(browser, address),
+    '1,000 rows': () => scroll(browser, `${address}#kit`),
+    'the markets list': () => scroll(browser, `${app.origin}/market`, /^BTC/),
+    '500 running bots': () => measureBotList(browser, app.origin),
+  };
+  const scrolled = new Map<string, Scrolled[]>(Object.keys(lists).map((name) => [name, []]));
+  for (let turn = 0; turn < turns; turn += 1)
+    for (const [name, measure] of Object.entries(lists)) scrolled.get(name)?.push(await measure());
   await Promise.all([browser.close(), server.close(), app.close()]);
-  console.log(tellFrames('the markets list: a frame takes', markets));
-  console.log(tellFrames('500 running bots: a frame takes', bots));
-  console.log(
-    `1,000 rows, in turns: ${tellFrames('a frame takes', ours)}; ${tellFrames('a bare list', bare)}`,
-  );
+
+  const [[, bare = []] = [], ...ours] = scrolled;
+  for (const [name, runs] of ours)
+    tell(
+      `scrolling ${name}`,
+      workOf(runs) / workOf(bare),
+      'times the work of a bare list',
+      { atMost: limit },
+      `a frame takes ${framesOf(runs)}; of the bare list ${framesOf(bare)}`,
+    );
 };

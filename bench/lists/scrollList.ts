@@ -1,19 +1,31 @@
 import type { Page } from 'playwright-core';
 
-/** Scrolls once through all rows on a slow machine, and returns how long each frame took. */
-export const scrollList = async (page: Page): Promise<number[]> => {
+export interface Scrolled {
+  /** How long each frame took, in ms. */
+  frames: number[];
+  /** What the page's own thread worked for each of them, in ms: other programs take none of it. */
+  work: number;
+}
+
+/** Scrolls through the first rows on a slow machine. */
+export const scrollList = async (page: Page): Promise<Scrolled> => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const workSoFar = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1000;
+  };
   await page.waitForTimeout(500);
-  return page.evaluate(async () => {
+  const before = await workSoFar();
+  const frames = await page.evaluate(async () => {
     const list = [...document.querySelectorAll('*')].find(
       (view) => view.scrollHeight > 50_000 && view.clientHeight < 1000,
     );
     if (!list) throw new Error('There is no list to scroll.');
     const times: number[] = [];
     let last = await new Promise(requestAnimationFrame);
-    for (let before = -1; list.scrollTop !== before;) {
-      before = list.scrollTop;
+    for (let frame = 0; frame < 250; frame += 1) {
       list.scrollTop += 160;
       const now = await new Promise(requestAnimationFrame);
       times.push(now - last);
@@ -21,4 +33,7 @@ export const scrollList = async (page: Page): Promise<number[]> => {
     }
     return times;
   });
+  const work = ((await workSoFar()) - before) / frames.length;
+  await devtools.detach();
+  return { frames, work };
 };

@@ -1,6 +1,5 @@
 import { OrderBookCache } from '@/market/depth/OrderBookCache';
-import { tellTime } from './tell';
-import { timeOf } from './timeOf';
+import { tellCost } from '../timesOf';
 
 const levels = 1000;
 const turns = 500;
@@ -22,11 +21,14 @@ export const measureBookChanges = () => {
   const frames = Array.from({ length: turns }, (_, turn) =>
     JSON.stringify({ bids: changes(turn, true), asks: changes(turn, false) }),
   );
-  const time = timeOf((i) => {
+  const change = (i: number) => {
     seq += 1;
     book.updateSymbolOrderBookCache({ ...pair, seq, ...JSON.parse(frames[i] ?? '{}') });
-  }, turns);
-  const plain = { name: 'reading their text alone', time: timeOf((i) => JSON.parse(frames[i] ?? ''), turns) };
-  tellTime('20 changes in a book of 1,000 levels a side', time, 0.1, plain);
+  };
+  tellCost(
+    { name: '20 changes in a book of 1,000 levels a side', run: change, runs: turns },
+    { name: 'reading their text alone', run: (i) => JSON.parse(frames[i] ?? ''), runs: turns },
+    35,
+  );
   if (book.getBook('BTC', 'USDT')?.isBroken) throw new Error('The book was broken: nothing was measured');
 };

@@ -4,8 +4,8 @@ import { readMarketRecords } from '@/market/catalogue/MarketRecord';
 import { MarketSymbolProvider } from '@/market/catalogue/MarketSymbolProvider';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { tellFigure, tellTime } from './tell';
-import { timeOf } from './timeOf';
+import { tell } from '../tell';
+import { medianOf, workSoFar } from '../timesOf';
 
 const rounds = 15;
 
@@ -29,7 +29,7 @@ export const measureCatalogueRefresh = async () => {
   const text = marketList();
   let start = 0;
   const answer = defer(() => {
-    start = performance.now();
+    start = workSoFar();
     return of(readMarketRecords(JSON.parse(text)));
   });
   const provider = new MarketSymbolProvider({
@@ -40,7 +40,7 @@ export const measureCatalogueRefresh = async () => {
   });
   const refresh = async () => {
     await firstValueFrom(provider.register());
-    return performance.now() - start;
+    return workSoFar() - start;
   };
   await refresh();
   let changes = -1;
@@ -48,9 +48,21 @@ export const measureCatalogueRefresh = async () => {
     changes += 1;
   });
   const times: number[] = [];
-  for (let round = 0; round < rounds; round += 1) times.push(await refresh());
-  const time = times.toSorted((a, b) => a - b)[Math.floor(rounds / 2)] ?? Number.NaN;
-  const plain = { name: 'reading its text alone', time: timeOf(() => JSON.parse(text), 5) };
-  tellTime('catalogue refresh of 1,500 pairs without a change', time, 30, plain);
-  tellFigure('drawings that it causes', changes, 'in all', 0);
+  const plain: number[] = [];
+  for (let round = 0; round < rounds; round += 1) {
+    times.push(await refresh());
+    const begin = workSoFar();
+    JSON.parse(text);
+    plain.push(workSoFar() - begin);
+  }
+  const [time, reading] = [medianOf(times), medianOf(plain)];
+  const detail = `${time.toFixed(1)} ms, reading its text alone ${reading.toFixed(1)} ms`;
+  tell(
+    'catalogue refresh of 1,500 pairs without a change',
+    time / reading,
+    'times as long',
+    { atMost: 8 },
+    detail,
+  );
+  tell('drawings that it causes', changes, 'in all', { atMost: 0 });
 };

@@ -1,7 +1,7 @@
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
 import { tickerFrame } from './frames';
-import { tellFigure } from './tell';
+import { tell } from '../tell';
 
 const megabytesInUse = () => {
   globalThis.gc?.();
@@ -15,9 +15,9 @@ export const measureTickerMemory = () => {
     socket.handleTickerData(jsonDeserializer({ data: tickerFrame(count, 3000, turn) })?.data);
   push(3000, 0);
   const filled = megabytesInUse();
-  tellFigure('memory of 3,000 tickers', filled - start, 'MB', 5);
+  tell('memory of 3,000 tickers', filled - start, 'MB', { atMost: 5 });
   for (let turn = 1; turn <= 100_000; turn += 1) push(20, turn);
-  tellFigure('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', 1);
+  tell('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', { atMost: 1 });
   // Whoever reads the tickers afterwards keeps them in memory until here.
   return socket.tickersOf().size;
 };

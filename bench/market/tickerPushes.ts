@@ -2,8 +2,8 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
 import { somePairs, tickerFrame } from './frames';
-import { tellFigure, tellTime } from './tell';
-import { timeOf } from './timeOf';
+import { tell } from '../tell';
+import { tellCost } from '../timesOf';
 
 const turns = 500;
 
@@ -25,26 +25,27 @@ const openApp = (marketSize: number) => {
   return { push, emissions: () => emissions };
 };
 
-const measurePush = (count: number, marketSize: number) => {
+/** Pushes of so many tickers, each with new prices. */
+const pushes = (name: string, count: number, marketSize: number) => {
   const { push } = openApp(marketSize);
-  const frames = Array.from({ length: turns }, (_, turn) => tickerFrame(count, marketSize, turn + 1));
   const runs = count === marketSize ? 20 : turns;
+  const frames = Array.from({ length: runs }, (_, turn) => tickerFrame(count, marketSize, turn + 1));
   return {
-    time: timeOf((i) => push(frames[i] ?? ''), runs),
-    plain: { name: 'reading its text alone', time: timeOf((i) => JSON.parse(frames[i] ?? ''), runs) },
+    work: { name, run: (i: number) => push(frames[i] ?? ''), runs },
+    plain: { name: 'reading its text alone', run: (i: number) => JSON.parse(frames[i] ?? ''), runs },
   };
 };
 
 export const measureTickerPushes = () => {
-  const small = measurePush(20, 1500);
-  tellTime('push of 20 tickers, 1,500 pairs', small.time, 0.3, small.plain);
-  const large = measurePush(20, 6000);
-  tellTime('push of 20 tickers, 6,000 pairs', large.time, 2 * small.time, large.plain);
-  const whole = measurePush(1500, 1500);
-  tellTime('push of 1,500 tickers', whole.time, 10, whole.plain);
+  const small = pushes('push of 20 tickers, 1,500 pairs', 20, 1500);
+  tellCost(small.work, small.plain, 12);
+  const large = pushes('push of 20 tickers, 6,000 pairs', 20, 6000);
+  tellCost(large.work, small.work, 2);
+  const whole = pushes('push of 1,500 tickers', 1500, 1500);
+  tellCost(whole.work, whole.plain, 7);
 
   const { push, emissions } = openApp(1500);
   const before = emissions();
   push(tickerFrame(1500, 1500, 1));
-  tellFigure('emissions of a push of 1,500 tickers', (emissions() - before) / 66, 'a reader', 1);
+  tell('emissions of a push of 1,500 tickers', (emissions() - before) / 66, 'a reader', { atMost: 1 });
 };

@@ -3,7 +3,9 @@ import { friendSignIn } from '../../sandbox/account/accounts';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { signInDemo } from '../signInDemo';
-import { tellFrames } from '../lists/tellFrames';
+import { inFrames } from '../lists/inFrames';
+import { tell } from '../tell';
+import { medianOf } from '../timesOf';
 
 const duration = 10_000;
 
@@ -51,7 +53,11 @@ export const measureTyping = async () => {
   await plain.setContent('<input aria-label="Amount" /><div style="height: 2000px"></div>');
   const bare = await typeAndScroll(plain);
   await Promise.all([browser.close(), app.close()]);
-  console.log(
-    `typing an order: ${tellFrames('a frame takes', form)}; ${tellFrames('with a bare field', bare)}`,
+  tell(
+    'typing an order',
+    medianOf(form) / medianOf(bare),
+    'times the frame of a bare field',
+    { atMost: 3 },
+    `a frame takes ${inFrames(form)}; with a bare field ${inFrames(bare)}`,
   );
 };

@@ -2,8 +2,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { mergeBalanceData } from '@/wallet/balances/fullBalance';
 import { mergeData } from '@/wallet/balances/sections';
-import { tellGain } from '../bots/tellGain';
-import { timeOf } from '../market/timeOf';
+import { tellGain } from '../timesOf';
 
 lendForTests('http://127.0.0.1');
 
@@ -36,15 +35,18 @@ const pushes = Array.from({ length: turns }, (_, turn) => balancesAt(turn));
 let timestamp = 1;
 let current: FullBalanceSnapshot | undefined = snapshotAt(-1);
 mergeData(current);
-const time = timeOf((turn) => {
+const push = (turn: number) => {
   timestamp += 1;
   const data = { balances: pushes[turn] ?? [], timestamp };
   current = mergeBalanceData(current, { type: 'ws_update', data });
   if (current) mergeData(current);
-}, turns);
-
-const plain = timeOf((turn) => mergeData(snapshotAt(turn)), turns);
-tellGain('one changed balance among 800 coins', time, 20, { name: 'working all of them out', time: plain });
+};
+const mergeAll = (turn: number) => mergeData(snapshotAt(turn));
+tellGain(
+  { name: 'one changed balance among 800 coins', run: push, runs: turns },
+  { name: 'working all of them out', run: mergeAll, runs: turns },
+  20,
+);
 
 const spot = current && mergeData(current).list[0];
 if (spot?.data[turns - 1]?.totalAmount !== '2') throw new Error('The change was lost: nothing was measured');

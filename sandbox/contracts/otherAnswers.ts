@@ -9,21 +9,25 @@ const isFigure = (value: unknown) =>
   typeof value === 'number' || (typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value));
 /** What names a record, or counts the messages of a stream. */
 const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
+const isPair = (name: string) => /^(base|quote|symbol)$/.test(name);
 /** What a sign-in or a proof goes on with: which of it a step has depends on the step, not on the server. */
 const isSaid = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
 const mayMiss = (field?: Field) => field && !isSaid(field) && (field.isOptional || field.isOwn);
 const isCursor = (name: string) => /cursor|page_token|next_token|next_page/.test(name);
-/** Servers leave out what is empty: never a list that holds something, the way to its next page, or what names a record. */
+/** Servers leave out what is empty: never a list that holds something, the way to its next page, or what names a record
+ * or its pair. */
 const isNeeded = (value: unknown, name: string) =>
-  Array.isArray(value) ? value.length > 0 : (isId(name) || isCursor(name)) && Boolean(value);
+  Array.isArray(value) ? value.length > 0 : (isId(name) || isPair(name) || isCursor(name)) && Boolean(value);
 /** A figure that may be missing, or whose name nobody has settled: the servers may call it otherwise. */
 const isUnsure = (value: unknown, name: string, field?: Field) =>
   isFigure(value) && !isId(name) && (!field || mayMiss(field));
-/** One of several words, such as a state. */
+/** One of several words, such as a state. A "quote_type" is a coin. */
 const isChoice = (value: unknown, name: string, field?: Field) =>
   typeof value === 'string' &&
   /^[a-z][a-z_]*$/i.test(value) &&
-  (field ? /\w\|/.test(String(field.holds)) : /(status|state|type|kind|mode|step|reason)$/i.test(name));
+  (field
+    ? /\w\|/.test(String(field.holds))
+    : /(status|state|(?<!quote_)type|kind|mode|step|reason)$/i.test(name));
 
 /** What stands in place of a cursor behind the last page. */
 const endWith =

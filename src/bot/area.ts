@@ -1,5 +1,7 @@
 import { defineArea } from '@/base/area/defineArea';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
+import { lendSheets } from './change/sheetTable';
+import * as sheets from './sheets';
 
 const shareSettings = () => import('./screens/share/settings/GridOrderShareSettings');
 const publishedPage = () => import('./screens/published/BotFeedDetail');
@@ -78,4 +80,5 @@ export const botArea = defineArea({
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },
+  start: [() => lendSheets(sheets)],
 });

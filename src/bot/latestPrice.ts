@@ -13,8 +13,9 @@ interface Pair {
 /** The price at which a bot's pair is traded now; nothing while that isn't known. */
 export const latestPrice = ({ base, quote }: Pair): string | undefined => {
   const pair = { base, quote };
-  const latest = getTickerSocket().tickersOf(pair).get(getSymbolKey(pair))?.latest;
-  return latest ? new SafeDecimal(latest).toFixed() : undefined;
+  const ticker = getTickerSocket().tickersOf(pair).get(getSymbolKey(pair));
+  // That of an earlier visit is no price of now.
+  return ticker?.latest && !ticker.isStored ? new SafeDecimal(ticker.latest).toFixed() : undefined;
 };
 
 /** For requests that the servers judge at a price: without one, nothing is sent. */

@@ -159,6 +159,16 @@ test('requests that wait for one renewal share it; an expired sign-in is told', 
   await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
 });
 
+test('a token whose end is not told is renewed now and then, not for each request', async () => {
+  await sandbox.turn('answers', { kind: 'noFigures' });
+  const { client } = await signInAsDemo();
+  const first = await client.getAccessToken();
+  expect(await client.getAccessToken()).toEqual(first);
+  correctClock(sandbox.clock.now() + 600_000);
+  expect(await client.getAccessToken()).not.toEqual(first);
+  await sandbox.turn('answers', { kind: 'asEver' });
+});
+
 const signUpOn = async (client: HMAccount, account: string) => {
   await client.register({ account, account_type: 'email' }, person(account, ['Correct horse 1']).handler);
   return await client.getAccessToken();

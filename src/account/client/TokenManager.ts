@@ -5,11 +5,14 @@ import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord'
 
 /** A token that ends sooner is renewed first, so that none ends on its way to a server. */
 export const spareTime = 30_000;
+/** So long is a token used whose end the service doesn't tell. */
+const untoldTime = 300_000;
 
 const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
 
 /** Keeps the tokens, and renews the access token once for all requests that wait for it. */
 export class TokenManager {
+  private keptAt = Number.NEGATIVE_INFINITY;
   private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };
 
   constructor(
@@ -25,6 +28,7 @@ export class TokenManager {
   async keep(result: unknown) {
     const access = readToken(result, HMAccountTokenUsage.access);
     const refresh = readToken(result, HMAccountTokenUsage.refresh);
+    if (access) this.keptAt = now();
     await Promise.all([access && this.setAccessToken(access), refresh && this.setRefreshToken(refresh)]);
   }
 
@@ -34,7 +38,7 @@ export class TokenManager {
 
   getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');
-    const isValid = access && access.expireAt > now() + spareTime;
+    const isValid = access && (access.expireAt || this.keptAt + untoldTime) > now() + spareTime;
     if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
     const refresh = this.storage().getToken('refresh');
     if (this.renewal?.refresh === refresh) return this.renewal.tokens;

@@ -1,24 +1,13 @@
-import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
+import { accountServersForTests } from '../state/accountServersForTests';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests();
 
 const shown = () =>
   accountInfo

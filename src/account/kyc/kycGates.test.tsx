@@ -1,34 +1,25 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { of } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Log } from '@/network/log/Log';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, accountInfo, AccountRiskLevel } from '../state/accountInfo';
 import { injectIdentityKit } from './identityKit';
 import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
 import { followKycData, kycData } from './kycSlice';
+import { accountServersForTests } from '../state/accountServersForTests';
 
-let sandbox: Sandbox;
+const sandbox = accountServersForTests();
 beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
   await fetch(`${sandbox.origin}/sandbox/wallet/state`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ kyc_level: 0 }),
   });
   followKycData();
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
 });
 beforeEach(() => {
   render(<OverlayHost />);

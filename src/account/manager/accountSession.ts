@@ -162,7 +162,11 @@ export const createAccountSession = (hmAccount: HMAccount) => {
 
   return {
     getRefreshToken,
-    isRefreshExpired: () => (hmAccount.tokenStorate.getToken('refresh')?.expireAt ?? 0) <= now(),
+    /** One whose end nobody has told may still be good. */
+    isRefreshExpired: () => {
+      const refresh = hmAccount.tokenStorate.getToken('refresh');
+      return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());
+    },
     getAccessToken,
     refreshToken,
     renewRefusedToken,

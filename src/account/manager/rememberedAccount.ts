@@ -50,7 +50,6 @@ const namelessTraces = [
   'KEY_EXCHANGE_PAIR',
   'KEY_FUTURE_EXCHANGE_PAIR',
   'KEY_SELECTED_',
-  'KEY_MEME_SELECTED_SYMBOL',
   'SimpleFutures',
   'futures_',
   'KEY_TRADE_BASE_PRICE_TYPE',

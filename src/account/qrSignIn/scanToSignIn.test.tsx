@@ -1,26 +1,14 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import * as qrLink from '@/component/link/qrLink';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { scanToSignIn, signInOtherDevice } from './scanToSignIn';
+import { accountServersForTests } from '../state/accountServersForTests';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+accountServersForTests();
 
 test('another device is signed in once the user has seen which, and a code is good once', async () => {
   render(

@@ -41,6 +41,8 @@ export interface RebateLevelInfo {
   currentLevel: RebateStep;
   nextLevel?: RebateStep;
   currentInviteNumber: number;
+  /** Nobody has told the level: this is where everybody begins. */
+  isAssumed?: true;
 }
 
 /** What this phone remembers of who signed in last, for the next time. */

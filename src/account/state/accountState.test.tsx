@@ -119,14 +119,15 @@ test.each<[string, AccountInfo, string[] | undefined]>([
   ['two addresses', { accounts: [email, phone], otpState: 'UNBOUND' }, undefined],
   ['an authenticator of which nothing is known', { accounts: [email] }, undefined],
 ])('before a biometric key, a user with %s binds what is missing', (_name, account, keys) => {
-  const offer = useBioBindData({ userId: '1', ...account }, $st);
-  expect(offer?.bindData.map(({ key }) => key)).toEqual(keys);
+  const { result } = renderHook(() => useBioBindData({ userId: '1', ...account }));
+  expect(result.current?.bindData.map(({ key }) => key)).toEqual(keys);
 });
 
 test('the sister edition binds no phone numbers', () => {
   Constants.isDunra = true;
-  const offer = useBioBindData({ userId: '1', accounts: [email], otpState: 'UNBOUND' }, $st);
-  expect(offer?.bindData).toEqual([{ key: 'otp', name: 'Authenticator app' }]);
+  const account: AccountInfo = { userId: '1', accounts: [email], otpState: 'UNBOUND' };
+  const { result } = renderHook(() => useBioBindData(account));
+  expect(result.current?.bindData).toEqual([{ key: 'otp', name: 'Authenticator app' }]);
 });
 
 test('what a user types is taken without the blanks around it, or refused with a word', async () => {

@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
-import type { Translate } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { OtpState } from '../client/OtpState';
 import type { AccountInfo } from './accountInfo';
@@ -23,7 +23,8 @@ const titles = {
 } as const;
 
 /** What a user with a single address must bind before the phone's biometric key can stand for them, if anything. */
-export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo, translate: Translate) => {
+export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo) => {
+  const st = useStr();
   const [only, ...others] = accounts;
   if (!userId || !only || others.length > 0 || !otpState || otpState === OtpState.BOUND) return undefined;
   const isPhoneOffered = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
@@ -31,6 +32,6 @@ export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo,
     only.account_type === 'email' ? (isPhoneOffered ? ['phone'] : []) : ['email'];
   return {
     scene: BindAccountTutorialScene.enumBindBiometrics,
-    bindData: [...second, SafeVerifyType.otp].map((key) => ({ name: translate(titles[key]), key })),
+    bindData: [...second, SafeVerifyType.otp].map((key) => ({ name: st(titles[key]), key })),
   };
 };

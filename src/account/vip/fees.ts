@@ -27,7 +27,7 @@ export const readFees = defineRecord({
   futureTaker: figure('futureTaker'),
 });
 type LevelFees = ReturnType<typeof readFees>;
-type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
+export type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
 
 const getLevelConfig = (): Observable<LevelFees[]> =>
   requestRebate('/vip/levels/').pipe(map((reply) => recordsOf(dataOf(reply).levels).map(readFees)));

@@ -2,9 +2,14 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { CoinGhost } from '@/market/views/waiting/CoinGhost';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
+import { MarketGhost, TabGhost } from './TabGhosts';
 
-/** What stands in the layout of a page, by its name, while its code is on its way. */
+/** What stands in the layout of a page, by its name, until the page is drawn. Others have the usual frame. */
 export const ghosts: Partial<Record<string, ReactNode>> = {
+  VELKOR: <TabGhost />,
+  MARKET: <MarketGhost />,
+  TRADE: <TabGhost />,
+  ARBITRAGE: <TabGhost />,
   CoinMarket: <CoinGhost />,
   TRADE_MANUAL: (
     // Below the choice of markets.

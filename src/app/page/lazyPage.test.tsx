@@ -4,6 +4,9 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lazyPage } from './lazyPage';
 
+/** No texts of its own, and nothing in its place. */
+const bare = [undefined, null] as const;
+
 test.each(['can not be loaded', 'throws while drawing'])(
   'a page that %s says so, and can be tried again',
   async (trouble) => {
@@ -12,15 +15,18 @@ test.each(['can not be loaded', 'throws while drawing'])(
     const failAt = (step: string) => {
       if (isBroken && trouble === step) throw new Error('broken');
     };
-    const { Page } = lazyPage(async () => {
-      failAt('can not be loaded');
-      return {
-        default: () => {
-          failAt('throws while drawing');
-          return <Text>Deposit</Text>;
-        },
-      };
-    });
+    const { Page } = lazyPage(
+      async () => {
+        failAt('can not be loaded');
+        return {
+          default: () => {
+            failAt('throws while drawing');
+            return <Text>Deposit</Text>;
+          },
+        };
+      },
+      ...bare,
+    );
     render(<Page />);
 
     const retry = await screen.findByRole('button', { name: 'Try again' });
@@ -34,10 +40,13 @@ test('a page that could not be fetched opens by itself once it can be', async ()
   vi.spyOn(console, 'error').mockReturnValue();
   vi.useFakeTimers({ shouldAdvanceTime: true });
   let isOffline = true;
-  const { Page } = lazyPage(async () => {
-    if (isOffline) throw new TypeError('Failed to fetch dynamically imported module');
-    return { default: () => <Text>Deposit</Text> };
-  });
+  const { Page } = lazyPage(
+    async () => {
+      if (isOffline) throw new TypeError('Failed to fetch dynamically imported module');
+      return { default: () => <Text>Deposit</Text> };
+    },
+    ...bare,
+  );
   render(<Page />);
   expect(await screen.findByText("This page can't be loaded")).toBeTruthy();
   isOffline = false;

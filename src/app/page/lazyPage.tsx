@@ -1,9 +1,9 @@
-import { type ComponentType, createElement, type ReactNode } from 'react';
+import { type ComponentType, createElement, type ReactNode, useDeferredValue, useEffect } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
 import { AboveKeyboard } from '@/component/view/AboveKeyboard';
 import { lazyView } from '@/component/view/lazyView';
-import { PageLoading } from '@/component/view/PageLoading';
+import { PageGhost } from './PageGhost';
 import { PageProblem } from './PageProblem';
 
 export interface LazyPage {
@@ -12,12 +12,23 @@ export interface LazyPage {
   preload: () => Promise<unknown>;
 }
 
+/** The first page of a run answers no tap: it is drawn at once. */
+let isAnyOpen = false;
+
+/** False for the first frame of a page. Whatever it takes to draw the whole, that follows, and yields to the finger. */
+const useIsAnswered = () => {
+  useEffect(() => {
+    isAnyOpen = true;
+  }, []);
+  return useDeferredValue(true, !isAnyOpen);
+};
+
 /** A page that is loaded with its area's texts when it is first opened, and that fails alone. */
 export const lazyPage = (
   load: PageLoader,
   area?: TextArea,
-  /** Stands there while the page's code is on its way. */
-  fallback: ReactNode = <PageLoading />,
+  /** Stands there from the tap on, until the page is drawn. */
+  fallback: ReactNode = <PageGhost />,
 ): LazyPage => {
   let isLoaded = false;
   const { View, preload } = lazyView<object>(
@@ -32,6 +43,6 @@ export const lazyPage = (
       Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
     },
   );
-  const Page = () => <AboveKeyboard>{createElement(View)}</AboveKeyboard>;
+  const Page = () => <AboveKeyboard>{useIsAnswered() ? createElement(View) : fallback}</AboveKeyboard>;
   return { Page, preload };
 };

@@ -6,6 +6,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
+import { PageLoading } from '@/component/view/PageLoading';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -22,7 +23,7 @@ const futures = lazyPage(
   <TradeGhost kind="futures" />,
 );
 
-const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot');
+const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot', <PageLoading />);
 
 const titles = {
   manual: 'trade_tab_spot',

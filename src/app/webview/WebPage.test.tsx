@@ -22,5 +22,5 @@ test('a page of ours has the title that it was opened with, and a page that it l
   expect(screen.getByText('stranger.test')).toBeTruthy();
   act(() => frame.move?.({ url: '', canGoBack: false, canGoForward: false }));
   expect(screen.queryByText('stranger.test')).toBeNull();
-  expect(screen.getByText('Web page')).toBeTruthy();
+  expect(screen.getByText('Help')).toBeTruthy();
 });

@@ -73,7 +73,13 @@ test('a grid that its opening limit holds back says so, except on leveraged toke
 test('the card of a futures grid shows what its user has chosen, and says what it waits for', () => {
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
   const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
-  const money = { quote_investment: '100', margin_balance: '100', position: '0', position_open_price: '0' };
+  const money = {
+    quote_investment: '100',
+    extra_margin: '0',
+    margin_balance: '100',
+    position: '0',
+    position_open_price: '0',
+  };
   const grid = bot('future_grid_v4', { ...range, ...data, ...money, invest_in_triggers: at('95') });
   const valued = calcGridOrderProfit(grid, 100);
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));

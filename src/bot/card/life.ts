@@ -4,7 +4,6 @@ import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bo
 import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { areAllPriced } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
@@ -37,9 +36,6 @@ export const isWaiting = (bot: ExchangeOrder): boolean => {
     record.isConditionAndNotTriggered === true
   );
 };
-
-/** Whether the latest prices of all that it holds are known: without them, what it has gained isn't. */
-export const hasPrices = (bot: ExchangeOrder): boolean => !bot.isRunning || areAllPriced(bot);
 
 /** What a bot would earn in a year, if it went on like this; of one with leverage also what it can lose. */
 export const yearly = (

@@ -25,7 +25,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { type Fields, sendChange } from '@/network/request/ask';
 import { BotTransferUtils, transfersOf } from '@/trade_api/bots/transferAssets';
-import { refuseUnknown } from '../refuseUnknown';
 import { checksOf } from './useCheck';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
@@ -142,10 +141,8 @@ export const changeBot = <Choice, Reply>(
         ask,
         check,
         // Some changes are accepted without a word.
-        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
-          refuseUnknown(body);
-          return dataOf(await send(request, (sent) => findChange(bot, action, body, sent)));
-        },
+        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
+          dataOf(await send(request, (sent) => findChange(bot, action, body, sent))),
       }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);

@@ -1,5 +1,4 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { ComponentType } from 'react';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotType } from '@/trade_api/kinds/kinds';
@@ -36,7 +35,7 @@ export interface BotFormProps {
   start: StartBot;
 }
 
-/** All that the app knows of a kind of bot before its form is loaded. */
+/** All that the app knows of a kind of bot before its form, one of `screens/create/forms`, is loaded. */
 export interface BotKind {
   /** What pages and links call it. */
   key: string;
@@ -49,7 +48,6 @@ export interface BotKind {
   pair: PairOf;
   /** It trades several coins: a single pair would only mislead. */
   isBasket: boolean;
-  form: () => Promise<{ default: ComponentType<BotFormProps> }>;
   /** Of several kinds with one type: whether a bot is of this one. */
   isKindOf: ((order: ExchangeOrder) => boolean) | undefined;
 }

@@ -2,7 +2,6 @@ import { gainOfDual, gainOfLoan } from '@/bot/card/faces/earn';
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { gainOfTrade } from '@/bot/card/faces/singleTrades';
-import { hasPrices } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { TradeUtils } from '@/trade_api/orders/TradeUtils';
 import { byKind } from '../byKind';
@@ -15,7 +14,7 @@ export interface Gain {
 
 /** How a kind of bot earns, and how its servers tell that. */
 interface Profit {
-  /** Nothing while the prices of what it holds aren't known, and for kinds that only their server can value. */
+  /** Nothing for kinds that only their server can value. */
   gain: (bot: ExchangeOrder) => Gain | undefined;
   /** What its curve tells beside the profit: all that it was worth, or what had been put in. */
   curve: 'worth' | 'investment';
@@ -28,7 +27,6 @@ interface Profit {
 }
 
 const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
-  if (!hasPrices(bot)) return undefined;
   const records = [TradeUtils.getInnerOrder(bot), bot.exchangeMTGOrder, bot.exchangeCopyBotOrder?.group_info];
   for (const record of records)
     if (record && 'totalProfit' in record && 'totalProfitPercent' in record) {
@@ -97,4 +95,8 @@ const profits = byKind<Profit>({
 });
 
 export const profitOf = (type: string): Profit => profits(type) ?? usual;
-export const gainOf = (bot: ExchangeOrder): Gain | undefined => profitOf(bot.orderType).gain(bot);
+/** Nothing while it isn't known. */
+export const gainOf = (bot: ExchangeOrder): Gain | undefined => {
+  const gain = profitOf(bot.orderType).gain(bot);
+  return gain && !Number.isNaN(gain.profit) ? gain : undefined;
+};

@@ -2,8 +2,7 @@ import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxj
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { faceOf } from '@/bot/card/faces';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { gain } from '@/bot/card/figureTexts';
-import { hasPrices } from '@/bot/card/life';
+import { gain, unknown } from '@/bot/card/figureTexts';
 import { recordsOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -52,7 +51,11 @@ beforeAll(async () => {
   );
   ids = bots.flat().map(({ id }) => id);
   leaving = ids.map((id) => valuedBot(id).follow(() => {}));
-  await vi.waitUntil(() => bots.flat().every(hasPrices));
+  const isKnown = (id: string) => {
+    const bot = valuedBot(id).read();
+    return bot && faceOf(bot)?.total?.(bot)?.value !== unknown;
+  };
+  await vi.waitUntil(() => ids.every(isKnown));
 });
 afterAll(async () => {
   for (const leave of leaving) leave();

@@ -1,6 +1,6 @@
 import { EMPTY, expand, firstValueFrom, from, of, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { hasPrices } from '@/bot/card/life';
+import { unknown } from '@/bot/card/figureTexts';
 import { gainOf } from '@/bot/detail/profits';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -51,7 +51,7 @@ const gainsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
   const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
-  await vi.waitUntil(() => read().every(hasPrices));
+  await vi.waitUntil(() => read().every((bot) => faceOf(bot)?.total?.(bot)?.value !== unknown));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {

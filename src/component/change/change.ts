@@ -35,6 +35,8 @@ export interface Tools {
    * After each yes, all that was checked is looked at once more before anything is sent.
    */
   check: (check: Check) => Promise<void>;
+  /** `send` does so by itself. For steps that hand on to changes of their own, which ask nothing any more. */
+  lookAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
    * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id.
@@ -138,6 +140,10 @@ const createTools = (
     await ask(verdict.ask());
     checks.waveThrough(verdict);
   };
+  const lookAgain: Tools['lookAgain'] = async () => {
+    if (checks.areOld()) await checks.lookAgain();
+    stopIfGone();
+  };
   const send: Tools['send'] = async (request, look, answerTo) => {
     // The next user may choose the same: that is no second try of the last one's change.
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
@@ -196,7 +202,7 @@ const createTools = (
       }
     }
   };
-  return { ask, check, send };
+  return { ask, check, lookAgain, send };
 };
 
 /**

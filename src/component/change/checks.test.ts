@@ -6,7 +6,7 @@ import { type Check, Outdated } from './checks';
 
 const yes = () => of(true);
 /** One that is asked about again and again. */
-const far = (about = 'far from the market') => ({ about, ask: vi.fn(yes) });
+const far = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(yes) });
 
 beforeEach(() => lendForTests('http://localhost'));
 
@@ -40,6 +40,8 @@ test.each<[string, (() => ReturnType<Check>)[], unknown]>([
   ['it would now be asked about', [fine, far], new Outdated()],
   ['it was asked about, and is still so', [far, () => of(far())], 'accepted'],
   ['it was asked about, and is something else by now', [far, () => far('another')], new Outdated()],
+  ['it was asked about, and is worse by now', [() => far('it', 2), () => far('it', 3)], new Outdated()],
+  ['it was asked about, and is better by now', [() => far('it', 2), () => far('it', 1)], 'accepted'],
   ['nobody can look any more', [fine, () => throwError(() => offline)], offline],
 ])('after the yes to a sheet: %s', async (_, looks, end) => {
   expect(await sendAfter(looks)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });

@@ -4,6 +4,8 @@ import { $st } from '@/base/texts/translate';
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
 export interface Doubt {
   about: string;
+  /** How large the worry is, where it can grow: who has waved it through is asked again only where it has. */
+  size?: number;
   ask: () => Observable<boolean>;
 }
 type Verdict = Doubt | boolean | void;
@@ -28,24 +30,25 @@ const run = async (check: Check): Promise<Verdict> => {
  */
 export const createChecks = (isUnknown: (error: unknown) => boolean) => {
   let passed: Check[] = [];
-  const wavedThrough = new Set<string>();
+  const wavedThrough = new Map<string, number>();
+  const isSettled = ({ about, size = 0 }: Doubt) => size <= (wavedThrough.get(about) ?? -Infinity);
   let isOld = false;
   return {
     /** The user has been asked something. */
     noteAnswer: () => {
-      isOld = true;
+      isOld = passed.length > 0;
     },
     /** Gives the doubt that is left to be asked, or false where the change must stop. */
     look: async (check: Check): Promise<Doubt | boolean> => {
       const verdict = (await run(check)) ?? true;
       passed.push(check);
-      return typeof verdict === 'object' && wavedThrough.has(verdict.about) ? true : verdict;
+      return typeof verdict === 'object' && isSettled(verdict) ? true : verdict;
     },
     /** What has been sent changes what was looked at. */
     forget: () => {
       passed = [];
     },
-    waveThrough: ({ about }: Doubt) => void wavedThrough.add(about),
+    waveThrough: ({ about, size = 0 }: Doubt) => void wavedThrough.set(about, size),
     /** The user has been asked something since. */
     areOld: () => isOld,
     lookAgain: async () => {
@@ -55,8 +58,7 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
         throw isUnknown(error) ? error : new Outdated({ cause: error });
       });
       for (const verdict of verdicts)
-        if (verdict === false || (typeof verdict === 'object' && !wavedThrough.has(verdict.about)))
-          throw new Outdated();
+        if (verdict === false || (typeof verdict === 'object' && !isSettled(verdict))) throw new Outdated();
     },
   };
 };

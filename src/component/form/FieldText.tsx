@@ -1,6 +1,7 @@
-import type { Ref } from 'react';
+import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
 import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FormFields, goToNextField } from './nextField';
 
 interface Props extends Omit<TextInputProps, 'style'> {
   ref?: Ref<TextInput>;
@@ -12,15 +13,31 @@ const inBrowsers: object =
   // They also scroll to the field in use: what is said below it comes into sight too.
   Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
-/** What is typed into. The box around it shows the focus. */
-export const FieldText = ({ style, ...props }: Props) => {
+/** What is typed into. The box around it shows the focus. In a form it leads on to the next one, unless told otherwise. */
+export const FieldText = ({ ref, style, ...props }: Props) => {
   const own = useStyle(styles);
   const { secondary } = useTheme();
+  const field = useRef<TextInput>(null);
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
+  const form = use(FormFields);
+  const fields = props.multiline || props.editable === false ? undefined : form;
+  useEffect(() => {
+    fields?.add(field);
+    return () => void fields?.delete(field);
+  }, [fields]);
+  const leadsOn: TextInputProps | undefined = fields && {
+    submitBehavior: 'submit',
+    // Browsers go by the older name.
+    blurOnSubmit: false,
+    onSubmitEditing: () => void (field.current && goToNextField(fields, field.current)),
+  };
   return (
     <TextInput
       placeholderTextColor={secondary}
       maxFontSizeMultiplier={1.2}
       {...props}
+      {...(!props.onSubmitEditing && leadsOn)}
+      ref={field}
       style={[own.input, inBrowsers, style]}
     />
   );

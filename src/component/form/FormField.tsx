@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, use, useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput, type CustomInputProps } from './CustomInput';
+import { FormFields } from './nextField';
 
 export interface FormFieldProps extends Omit<
   CustomInputProps,
@@ -27,6 +28,12 @@ export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
   const [isDone, setDone] = useState(false);
+  // Without work of its own, a form's field leads on to the next one, and is left by that.
+  const leadsOn = use(FormFields) !== undefined && !input.onSubmitEditing;
+  const finish: FormFieldProps['onSubmitEditing'] = (event) => {
+    setDone(true);
+    input.onSubmitEditing?.(event);
+  };
   const wrong = error ?? (isDone && input.value ? problem : undefined);
   const below = wrong ?? hint;
   return (
@@ -46,10 +53,7 @@ export const FormField = (props: FormFieldProps) => {
             setDone(true);
             input.onBlur?.(event);
           }}
-          onSubmitEditing={(event) => {
-            setDone(true);
-            input.onSubmitEditing?.(event);
-          }}
+          onSubmitEditing={leadsOn ? undefined : finish}
           style={style.input}
         >
           {button}

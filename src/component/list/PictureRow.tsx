@@ -7,6 +7,8 @@ import { ForwardArrow } from '../icon/arrows';
 
 interface Props {
   icon: LucideIcon;
+  /** Stands in place of the icon, where there is more to show. */
+  picture?: ReactNode;
   title: string;
   /** Small, behind the title. */
   mark?: ReactNode;
@@ -16,14 +18,16 @@ interface Props {
 }
 
 /** A way on across the whole width: its picture, what it is, and what to expect of it. */
-export const PictureRow = ({ icon: Icon, title, mark, text, onPress, ...props }: Props) => {
+export const PictureRow = ({ icon: Icon, picture, title, mark, text, onPress, ...props }: Props) => {
   const style = useStyle(styles);
   const { accent, secondarySub } = useTheme();
   return (
     <TouchableOpacity role="button" onPress={onPress} style={[style.row, props.style]}>
-      <View style={style.picture}>
-        <Icon size={20} color={accent} />
-      </View>
+      {picture || (
+        <View style={style.picture}>
+          <Icon size={20} color={accent} />
+        </View>
+      )}
       <View style={style.words}>
         <View style={style.head}>
           <Text style={style.title}>{title}</Text>

@@ -1,25 +1,45 @@
-import { useLayoutEffect, useRef } from 'react';
 import { Text, type TextProps } from 'react-native';
 
-/** The same for browsers, which don't fit letters by themselves. */
-export const FigureText = ({ style, children, ...props }: TextProps) => {
-  const words = useRef<HTMLSpanElement>(null);
-  const fit = () => {
-    const [inner, place] = [words.current, words.current?.parentElement];
-    if (!inner || !place) return;
-    const isTight = place.clientWidth > 1 && place.clientWidth < inner.offsetWidth;
-    // Drawn smaller, it still asks for its whole width: its place stays the same, and nothing measures in circles.
-    inner.style.scale = isTight ? String((place.clientWidth - 1) / inner.offsetWidth) : '';
-    if (isTight) inner.style.transformOrigin = getComputedStyle(place).direction === 'rtl' ? 'right' : 'left';
-  };
-  useLayoutEffect(fit);
-  return (
-    <Text numberOfLines={1} {...props} onLayout={fit} style={[place, style]}>
-      <span ref={words} style={{ display: 'inline-block' }}>
-        {children}
-      </span>
-    </Text>
-  );
+const fit = (words: HTMLElement) => {
+  const place = words.parentElement;
+  if (!place) return;
+  const isTight = place.clientWidth > 1 && place.clientWidth < words.offsetWidth;
+  // Drawn smaller, they still ask for their whole width: their place stays the same, and nothing measures in circles.
+  words.style.scale = isTight ? String((place.clientWidth - 1) / words.offsetWidth) : '';
+  if (isTight) words.style.transformOrigin = getComputedStyle(place).direction === 'rtl' ? 'right' : 'left';
 };
+
+const wordsIn = new WeakMap<Element, HTMLElement>();
+let widths: ResizeObserver | undefined;
+/**
+ * Tells of all widths that have changed, once a frame and before it is painted. Lists draw hundreds of figures while they
+ * scroll: each that asks for itself has the browser lay out the page once more.
+ */
+const watched = () =>
+  (widths ??= new ResizeObserver((changes) => {
+    for (const words of new Set(changes.map(({ target }) => wordsIn.get(target)))) if (words) fit(words);
+  }));
+
+const follow = (words: HTMLElement | null) => {
+  const place = words?.parentElement;
+  if (!words || !place) return undefined;
+  const both = [words, place];
+  for (const box of both) {
+    wordsIn.set(box, words);
+    watched().observe(box);
+  }
+  return () => {
+    for (const box of both) watched().unobserve(box);
+  };
+};
+
+/** The same for browsers, which don't fit letters by themselves. */
+export const FigureText = ({ style, children, ...props }: TextProps) => (
+  <Text numberOfLines={1} {...props} style={[place, style]}>
+    <span ref={follow} style={{ display: 'inline-block' }}>
+      {children}
+    </span>
+  </Text>
+);
 
 const place = { flexShrink: 1, textOverflow: 'clip' } as const;

@@ -79,6 +79,13 @@ test.each([
 ])('a number 80 wide stays whole in a place of %s', (width, scale) => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(width);
   vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(80);
+  // A browser tells of a width as soon as it is known; here nothing is laid out.
+  class Watcher {
+    constructor(private tell: (changes: { target: Element }[]) => void) {}
+    observe = (target: Element) => this.tell([{ target }]);
+    unobserve = () => {};
+  }
+  vi.stubGlobal('ResizeObserver', Watcher);
   render(<FigureText>$1,500.00</FigureText>);
   expect(screen.getByText('$1,500.00').style.scale).toBe(scale);
 });

@@ -8,9 +8,13 @@ const textOf = (message: unknown): string => {
   return isRecord(message) ? toText(message) : String(message);
 };
 
+/** Milliseconds that it takes to notice a message, and to read it. */
+const readingTime = (text: string) => Math.max(2000, 1000 + text.length * 50);
+
 /** A short message at any height. */
-export const baseToast = (message: unknown, position: ToastPosition, duration = 2000) => {
-  showToast(textOf(message), position, duration);
+export const baseToast = (message: unknown, position: ToastPosition, duration?: number) => {
+  const text = textOf(message);
+  showToast(text, position, duration ?? readingTime(text));
   hapticTrigger(AppHapticType.toast);
 };
 

@@ -1,6 +1,7 @@
-import { type Ref, type RefObject, useImperativeHandle, useRef } from 'react';
+import { type Ref, type RefObject, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewProps, TextInput, type View } from 'react-native';
 import { Constants } from '@/platform/constants';
+import { FormFields } from '../form/nextField';
 
 export interface FormScrollProps extends Omit<ScrollViewProps, 'onLayout' | 'onFocus'> {
   ref?: Ref<ScrollView | null>;
@@ -9,10 +10,14 @@ export interface FormScrollProps extends Omit<ScrollViewProps, 'onLayout' | 'onF
 /** Between what is typed into and the keyboard. */
 const gap = 16;
 
-/** Scrolls a page with fields: the one in use stays above the keyboard, and a button works at the first tap. */
+/**
+ * Scrolls a page with fields: the one in use stays above the keyboard and leads on to the next, and a button works at the
+ * first tap.
+ */
 export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
   const scroll = useRef<ScrollView>(null);
   const content = useRef<View>(null);
+  const [fields] = useState(() => new Set<RefObject<TextInput | null>>());
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => scroll.current);
 
   /** Android does this by itself, as soon as a page gets lower. */
@@ -28,13 +33,15 @@ export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
     );
   };
   return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      {...props}
-      ref={scroll}
-      innerViewRef={content as RefObject<View>}
-      onLayout={showField}
-      onFocus={showField}
-    />
+    <FormFields value={fields}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        {...props}
+        ref={scroll}
+        innerViewRef={content as RefObject<View>}
+        onLayout={showField}
+        onFocus={showField}
+      />
+    </FormFields>
   );
 };

@@ -12,19 +12,25 @@ type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback
   title?: string;
 };
 
+const isOursAt = (address: string) => {
+  const host = readWebLink(address)?.host;
+  return host !== undefined && isOwnHost(host);
+};
+
 /**
- * A web page under a header. A page of ours can lead to one of others: these are named by their host, or not at all where nobody
- * knows it, and ask the app for nothing.
+ * A web page under a header. A page of ours can lead to one of others: these are named by their host, and ask the app for
+ * nothing. A browser doesn't tell to which page: then the title says what the user has begun on ours.
  */
 export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const [address, setAddress] = useState(url);
   const host = readWebLink(address)?.host;
-  const isOurs = host !== undefined && isOwnHost(host);
+  const isOurs = isOursAt(address);
+  const isNamed = isOurs || (!address && isOursAt(url));
   return (
     <View style={style.page}>
-      <PageHeader title={(isOurs && title) || (host ?? st('web_page_unknown'))} />
+      <PageHeader title={(isNamed && title) || (host ?? st('web_page_unknown'))} />
       <WebViewPage
         url={url}
         onAddress={setAddress}

@@ -20,5 +20,5 @@ export const changeOf = ({ left, others, ...times }: Change) => {
   const back = total.minus(cost.isNaN() ? 0 : cost);
   const proposal = splitAmount(others, back);
   const split = adjustedSplit(proposal) ?? proposal;
-  return { total, cost, split, rest: back.minus(totalOf(split)) };
+  return { cost, back, split, rest: back.minus(totalOf(split)) };
 };

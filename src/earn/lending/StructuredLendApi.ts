@@ -17,6 +17,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
 import { earnService, pageSize } from '../requests/olderService';
@@ -119,7 +120,8 @@ export const StructuredLendApi = {
   getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
   getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
   /** Names a new order before it is sent. */
-  getSLendSqNum: () => ask('invest/seq_number/').pipe(map((answer) => idOf(dataOf(answer).seq_number))),
+  getSLendSqNum: () =>
+    ask('invest/seq_number/').pipe(map((answer) => idOf(isRecord(answer) ? answer.seq_number : answer))),
   createSLendOrder: (order: Fields, once?: string) => send('invest/', order, once),
   getOrderStatusById: (order_id: string) => ask('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>

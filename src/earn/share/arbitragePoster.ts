@@ -1,20 +1,24 @@
 import { $st } from '@/base/texts/translate';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { baseOf } from '../products/attributes';
 import type { EarnProduct } from '../terms';
 
-/** What a product has brought, or pays. */
+/** What a product has brought, or pays. Its `gain` says whether that was one. */
 export const arbitragePoster = (
   earned: Pick<EarnProduct, 'product_name' | 'coin'>,
-  main: NonNullable<PosterData['main']>,
+  gain: Numeric | undefined,
+  main: Omit<NonNullable<PosterData['main']>, 'tone'>,
   rows: readonly PosterRow[],
 ): PosterData => {
   const title = $st('fs_arbitrage_detail_title', { product: earned.product_name });
+  const isLoss = Number(gain) < 0;
   const lines = [{ title: main.label, value: main.value }, ...rows];
   return {
     title,
     coin: baseOf(earned) ?? earned.coin,
-    main,
+    tags: [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')],
+    main: { ...main, tone: isLoss ? 'fall' : 'rise' },
     rows,
     text: [title, ...lines.map((line) => `${line.title}: ${line.value}`)].join('\n'),
   };

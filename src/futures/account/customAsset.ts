@@ -141,57 +141,90 @@ const toRisk: (row: Data) => QuoteRisk = defineRecord({
 });
 
 /** Whether a pair, or a coin, is for practice: of the currency that the exchange gives away. */
-export const isVirtualSymbol = (symbol: string): boolean => symbol.split('/').at(-1) === VIRTUAL_CURRENCY;
+export const isVirtualSymbol = (symbol: string): boolean =>
+  symbol === VIRTUAL_CURRENCY || symbol.endsWith(`/${VIRTUAL_CURRENCY}`);
 
-const byPair = (positions: FuturesPosition[]) => {
-  const map: CustomAsset['positionMap'] = {};
-  for (const position of positions) (map[position.symbol] ??= []).push(position);
-  return map;
-};
-
-/** The old one of two flat records, or lists, that hold the same: its readers hear of nothing. */
+/** The old one of two flat records that hold the same: its readers hear of nothing. */
 const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => {
   if (!last) return next;
-  const names = Object.keys(next) as (keyof Kept)[];
-  const isSame =
-    names.length === Object.keys(last).length && names.every((name) => Object.is(next[name], last[name]));
-  return isSame ? last : next;
+  let left = 0;
+  for (const name in last) if (Object.hasOwn(last, name)) left += 1;
+  for (const name in next) {
+    if (!Object.is(next[name], last[name])) return next;
+    left -= 1;
+  }
+  return left === 0 ? last : next;
+};
+
+/** The same for lists. */
+const keepList = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
+  last?.length === next.length && next.every((item, place) => item === last[place]) ? last : next;
+
+/** What each record was last read from. */
+const toldAs = new WeakMap<object, Data>();
+
+/** Servers tell of all that is held, though hardly anything of it has changed: only what is told anew is read. */
+const readNews = <Read extends object>(
+  row: Data,
+  last: Read | undefined,
+  read: (row: Data) => Read,
+): Read => {
+  const told = last && toldAs.get(last);
+  if (told && keep(told, row) === told) return last;
+  const known = keep(last, read(row));
+  toldAs.set(known, row);
+  return known;
+};
+
+/** By pair, and by id. */
+const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
+  const positionMap: CustomAsset['positionMap'] = {};
+  const positionIdMap: CustomAsset['positionIdMap'] = {};
+  for (const position of held) {
+    (positionMap[position.symbol] ??= []).push(position);
+    positionIdMap[position.position_id] = position;
+  }
+  if (last)
+    for (const symbol in positionMap)
+      positionMap[symbol] = keepList(last.positionMap[symbol], positionMap[symbol] ?? []);
+  return { positionMap, positionIdMap };
 };
 
 const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
 const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
 
 const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): CustomAsset => {
+  const positions = keepList(
+    last?.positions,
+    held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
+  );
+  const virtualPositions = keepList(
+    last?.virtualPositions,
+    held.filter(({ symbol }) => isVirtualSymbol(symbol)),
+  );
+  const isHeldAsBefore = positions === last?.positions && virtualPositions === last.virtualPositions;
+  const { positionMap, positionIdMap } = isHeldAsBefore ? last : mapsOf(held, last);
   const balances = Array.isArray(reply.balances)
-    ? recordsOf(reply.balances)
-        .map(toBalance)
-        .map((balance) => keep(last?.balanceMap[balance.coin], balance))
+    ? keepList(
+        last?.balances,
+        recordsOf(reply.balances).map((row) =>
+          readNews(row, last?.balanceMap[idOf(row.coin) ?? ''], toBalance),
+        ),
+      )
     : (last?.balances ?? []);
-  const positionMap = byPair(held);
-  for (const [symbol, positions = []] of Object.entries(positionMap))
-    positionMap[symbol] = keep(last?.positionMap[symbol], positions);
   const quoteRisks = Array.isArray(reply.quote_risks)
     ? replaceEqualDeep(last?.quoteRisks, recordsOf(reply.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
   return keep(last, {
-    positions: keep(
-      last?.positions,
-      held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
-    ),
-    virtualPositions: keep(
-      last?.virtualPositions,
-      held.filter(({ symbol }) => isVirtualSymbol(symbol)),
-    ),
-    balances: keep(last?.balances, balances),
-    positionMap: keep(last?.positionMap, positionMap),
-    positionIdMap: keep(
-      last?.positionIdMap,
-      Object.fromEntries(held.map((position) => [position.position_id, position])),
-    ),
-    balanceMap: keep(
-      last?.balanceMap,
-      Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
-    ),
+    positions,
+    virtualPositions,
+    balances,
+    positionMap,
+    positionIdMap,
+    balanceMap:
+      balances === last?.balances
+        ? last.balanceMap
+        : Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
     positionMode: readMode(reply.position_mode ?? last?.positionMode),
     assets_margin_mode: quoteRisks[0]?.assets_margin_mode ?? 'SINGLE',
     quoteRisks,
@@ -217,24 +250,31 @@ const toPushed = (row: Data, last?: FuturesPosition): FuturesPosition => {
   };
 };
 
-const heldAfterPush = (rows: Data[], last: CustomAsset['positionIdMap']): FuturesPosition[] => {
-  const held = { ...last };
+/** Those that the push names, each in its place, and what is new behind them. */
+const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
+  const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
     const position = idOf(row.position_id);
-    if (position) held[position] = figureOf(row.qty) === 0 ? undefined : toPushed(row, last[position]);
+    if (position)
+      pushed.set(position, figureOf(row.qty) === 0 ? undefined : toPushed(row, last.positionIdMap[position]));
   }
-  return Object.values(held).flatMap((position) => position ?? []);
+  const held = [...last.positions, ...last.virtualPositions].map((position) => {
+    const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
+    pushed.delete(position.position_id);
+    return next;
+  });
+  return [...held, ...pushed.values()].filter((position) => position !== undefined);
 };
 
 /** The account after an answer. */
 export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
   const account = dataOf(reply);
-  const held = recordsOf(account.positions)
-    .map(toPosition)
-    .map((position) => keep(last?.positionIdMap[position.position_id], position));
+  const held = recordsOf(account.positions).map((row) =>
+    readNews(row, last?.positionIdMap[idOf(row.position_id) ?? ''], toPosition),
+  );
   return accountWith(held, account, last);
 };
 
 /** The account after a message of its stream, which tells only what has changed. */
 export const withPushed = (push: Data, last: CustomAsset): CustomAsset =>
-  accountWith(heldAfterPush(recordsOf(push.positions), last.positionIdMap), push, last);
+  accountWith(heldAfterPush(recordsOf(push.positions), last), push, last);

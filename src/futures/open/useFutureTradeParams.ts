@@ -31,7 +31,9 @@ export const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | u
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);
   const fee = useFeeRate(symbol);
-  return asset && settings && tiers && { asset, settings, tiers, fee };
+  // Whether an order closes or opens depends on the side of what is held.
+  const isSided = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
+  return asset && settings && tiers && isSided ? { asset, settings, tiers, fee } : undefined;
 };
 
 const useLivePrices = ({ base, quote }: Pair, isActive: boolean): LivePrices => ({

@@ -2,6 +2,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 
@@ -66,6 +67,23 @@ export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
 export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
   return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data;
+};
+
+/** The same for several pairs. */
+export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string, FeeRate> | undefined => {
+  const pairs = [...new Set(symbols)].toSorted();
+  const enabled = useAccountInfoUserId() !== undefined && pairs.length > 0;
+  return useQuery({
+    key: ['futuresFeesOfAll', ...pairs],
+    ask: async () =>
+      new Map(
+        await Promise.all(
+          pairs.map(async (pair) => [pair, await queries.fetch(feeRateQuestion(pair))] as const),
+        ),
+      ),
+    enabled,
+    freshFor: lifetime,
+  }).data;
 };
 
 /** For what must be reckoned before they are known. */

@@ -5,12 +5,11 @@ import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { paceOf } from '@/market/ticker/pace';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { whenStill } from '@/platform/whenStill';
 import { parseTickerForFuturesMode } from '../coinMargined/parseTickerForFuturesMode';
 
 /** Figures that change more often can't be read, and all rows of a list change in one go. */
 const readableGap = 1000;
-/** What is gone sooner has not been read. */
-const restingTime = 200;
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
@@ -27,9 +26,7 @@ const followPair = (base: string, quote: string) => (listener: () => void) => {
   const change = () => {
     if (!isOver) listener();
   };
-  const { ask } = paceOf(restingTime);
-  ask(() => {
-    if (isOver) return;
+  const callOff = whenStill(() => {
     let isWaiting = !readTicker(base, quote);
     leave = getTickerSocket().follow([{ base, quote }], () => {
       paceOf(isWaiting ? 0 : readableGap).ask(change);
@@ -40,7 +37,8 @@ const followPair = (base: string, quote: string) => (listener: () => void) => {
   });
   return () => {
     isOver = true;
-    ask(() => leave?.());
+    callOff();
+    if (leave) whenStill(leave);
   };
 };
 

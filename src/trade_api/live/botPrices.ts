@@ -1,4 +1,3 @@
-import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { OrderUtils } from '../bots/botSymbols';
@@ -18,11 +17,4 @@ export const priceReader = (pairs: ReturnType<typeof pricedPairs>) => {
     for (const [symbol, { isStored }] of prices) if (isStored) prices.delete(symbol);
     return prices;
   };
-};
-
-/** Whether all of these prices are known. */
-export const areAllPriced = (order: ExchangeOrder): boolean => {
-  const pairs = pricedPairs(order);
-  const prices = priceReader(pairs)();
-  return pairs.every((pair) => prices.has(getSymbolKey(pair)));
 };

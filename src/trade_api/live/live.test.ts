@@ -6,7 +6,6 @@ import { tellUserChange } from '@/network/user/userChange';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { botOrders } from './botOrders';
-import { areAllPriced } from './botPrices';
 import { merge } from './mergeRecord';
 import { valuedBot } from './valuedBots';
 
@@ -118,8 +117,8 @@ test('the price of an earlier visit says nothing about what a bot has gained', a
   const basket = bot('5', holding('SOL'), 'smart_rebalance');
   botOrders.put([basket]);
   const valued = valuedBot('5');
-  const known = () => [areAllPriced(basket), valued.read()?.exchangeSROrder?.totalProfit];
-  expect(known()).toEqual([false, 0]);
+  const gained = () => valued.read()?.exchangeSROrder?.totalProfit;
+  expect(gained()).toBeNaN();
   push('SOL', 60);
-  expect(known()).toEqual([true, 20]);
+  expect(gained()).toBe(20);
 });

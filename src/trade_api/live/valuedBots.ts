@@ -32,7 +32,7 @@ export const valuedBot = (id: string) => {
     const now = collect();
     if (!prices || !areSame(prices, now)) {
       prices = now;
-      valued = calcGridOrderProfit(order, now.get(order.symbol)?.latest ?? 0, now);
+      valued = calcGridOrderProfit(order, now.get(order.symbol)?.latest, now);
     }
     return valued;
   };

@@ -1,20 +1,25 @@
 import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '../orders/kinds/arbitrages';
-import { percentOf, profitPercents } from './figures';
+import { percentOf, profitPercents, worthOf } from './figures';
 
 interface Moment {
   isRunning: boolean;
   spotPrice: number;
-  /** Of the perpetual; unknown for a bot that has ended. */
+  /** Of the perpetual; nothing while nobody knows it. */
   swapPrice?: number;
 }
 
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
 /** What both legs have gained; `swapUnit` is what one unit of the perpetual's profit is worth. */
-const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, swapUnit = 1): number => {
-  if (!isRunning || !swapPrice || !spotPrice) return 0;
-  const spot = (spotPrice - legs.spotOpenPrice) * legs.spotPosition;
-  return spot + (swapPrice - legs.swapOpenPrice) * legs.swapPosition * swapUnit;
+const openProfitOf = (
+  legs: Legs,
+  { isRunning, spotPrice, swapPrice = Number.NaN }: Moment,
+  swapUnit = 1,
+): number => {
+  if (!isRunning) return 0;
+  const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
+  const swap = worthOf(legs.swapPosition, (swapPrice - legs.swapOpenPrice) * swapUnit);
+  return spot.plus(swap).toNumber();
 };
 
 export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
@@ -40,8 +45,9 @@ export const _calcCMFSAProfit = (
 ): CoinMarginedArbitrageOrder => {
   const { spotPrice, swapPrice } = moment;
   const { investment, fundingFeeTimes, totalFundingFee } = order;
-  const unRealizedProfit = openProfitOf(order, moment, swapPrice ? spotPrice / swapPrice : 0);
-  const profit = order.realizedFundingFeeValue + (totalFundingFee - order.realizedFundingFee) * spotPrice;
+  const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice ?? Number.NaN));
+  const profit =
+    order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
   const yearly = (payment: number) => percentOf(payment * spotPrice * paymentsPerYear, investment);

@@ -22,7 +22,7 @@ import {
 
 interface Moment {
   order: ExchangeOrder;
-  /** Of the pair; what the bot closed at once it has ended. */
+  /** Of the pair; what the bot closed at once it has ended. No number while nobody knows it. */
   price: number;
   prices?: Prices;
 }
@@ -74,7 +74,7 @@ const calculators: Partial<Calculators> = {
     _calcGridV4FuturesProfit(grid, { innerStatus, isRunning, msg, price }),
   exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
   exchangeTrailingStopLimitOrder: (record, { order, price }) =>
-    _calcTrailingStopProfit({ ...record, latestPrice: price || record.latestPrice }, order.state),
+    _calcTrailingStopProfit(order.isRunning ? { ...record, latestPrice: price } : record, order.state),
   exchangeSmartTradeOrder: (record, { order: { isRunning }, price }) =>
     calcSmartTradeProfit(record, { isRunning, price }),
   exchangeFSAOrder: (record, moment) =>
@@ -112,12 +112,17 @@ export const isPriced = (order: ExchangeOrder): boolean =>
 
 /**
  * The order with its profits worked out at a price, as a new record. Prices of further coins, by pair, serve bots that hold
- * several.
+ * several. What hangs on a price that nobody knows is no number, and reads "--" wherever it is shown.
  */
-export const calcGridOrderProfit = (order: ExchangeOrder, price: number, prices?: Prices): ExchangeOrder => {
+export const calcGridOrderProfit = (
+  order: ExchangeOrder,
+  price: number | undefined,
+  prices?: Prices,
+): ExchangeOrder => {
   // Whatever the price is now, what has ended is worth what it closed at.
   const closed = order.isRunning ? undefined : closedPriceOf(order);
-  const moment = { order, prices, price: closed === undefined || closed === 0 ? price : closed };
+  const now = price || (isPriced(order) ? Number.NaN : 0);
+  const moment = { order, prices, price: closed === undefined || closed === 0 ? now : closed };
   let valued = order;
   for (const name of innerNamesOf(order.orderType)) valued = { ...valued, ...calculate(name, moment) };
   return valued;

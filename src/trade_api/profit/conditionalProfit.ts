@@ -28,6 +28,6 @@ export const calcSmartTradeProfit = (
   const { average_buy_price, buy_amount, trailing_stop_profit } = order;
   const investment = average_buy_price * buy_amount;
   if (!buy_amount) return { ...order, profitPercent: 0 };
-  const liveProfit = price ? price * buy_amount - investment : 0;
+  const liveProfit = price * buy_amount - investment;
   return { ...order, profitPercent: percentOf(isRunning ? liveProfit : trailing_stop_profit, investment) };
 };

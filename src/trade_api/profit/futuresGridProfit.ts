@@ -49,8 +49,7 @@ const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, mome
   const { price, isRunning, innerStatus, msg } = moment;
   const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
   if (!isRunning) return msg === neverTraded ? new SafeDecimal(0) : released.minus(invested);
-  const isTrading =
-    price !== 0 && innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
+  const isTrading = innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
   if (!isTrading) return new SafeDecimal(grid.totalProfit);
   const openProfit = worthOf(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
   return openProfit.plus(grid.margin_balance).minus(invested);

@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isFinancialBotType, kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../orders/kinds/orderGroups';
-import { percentOf, sumOf } from './figures';
+import { percentOf, sumOf, worthOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
 export const isFinancialExchangeGroupOrder = ({
@@ -13,10 +13,10 @@ export const isFinancialExchangeGroupOrder = ({
 
 const zero = new SafeDecimal(0);
 
-/** What one coin is worth in another; where no pair joins them, by way of a third. */
-const worthOf = (prices: Prices, coin: string, target: string, ways: readonly string[]) => {
+/** What one coin is worth in another; where no pair joins them, by way of a third. No number while nobody knows it. */
+const priceIn = (prices: Prices, coin: string, target: string, ways: readonly string[]): number => {
   const products = ways.map((way) => (rateOf(prices, coin, way) ?? 0) * (rateOf(prices, way, target) ?? 0));
-  return rateOf(prices, coin, target) || products.find(Boolean);
+  return rateOf(prices, coin, target) || products.find(Boolean) || Number.NaN;
 };
 
 /**
@@ -26,40 +26,34 @@ const worthOf = (prices: Prices, coin: string, target: string, ways: readonly st
 const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
   let [worth, gain] = [zero, zero];
   for (const { base, qty, avg_price } of position_list) {
-    const price = prices.get(`${base}/${quote}`)?.latest;
-    if (!price || !rate) continue;
-    const size = new SafeDecimal(qty).times(rate);
-    worth = worth.plus(size.times(price).abs());
-    gain = gain.plus(size.times(new SafeDecimal(price).minus(new SafeDecimal(avg_price).div(opened))));
+    const price = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
+    const size = worthOf(qty, rate);
+    worth = worth.plus(worthOf(size, price).abs());
+    gain = gain.plus(worthOf(size, price.minus(new SafeDecimal(avg_price).div(opened))));
   }
   return { worth, gain };
 };
 
-/** What the coins of a bot are worth in the coin of its group; nothing while the price of one is unknown. */
-const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, groupCoin: string, prices: Prices) => {
-  let worth = zero;
-  for (const { base, amount } of current_portfolio_list) {
-    const price = worthOf(prices, base, groupCoin, ['USDT', quote]);
-    if (!price && amount) return undefined;
-    worth = worth.plus(new SafeDecimal(price ?? 0).times(amount));
-  }
-  return worth;
-};
+/** What the coins of a bot are worth in the coin of its group. */
+const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, groupCoin: string, prices: Prices) =>
+  SafeDecimal.sum(
+    0,
+    ...current_portfolio_list.map(({ base, amount }) =>
+      worthOf(amount, priceIn(prices, base, groupCoin, ['USDT', quote])),
+    ),
+  );
 
 const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubOrder => {
   const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
   const opened = open_quote_price || 1;
-  const rate = rateOf(prices, quote, groupCoin) ?? 0;
+  const rate = rateOf(prices, quote, groupCoin) ?? Number.NaN;
   const { worth, gain } = positionsOf(order, opened, rate, prices);
   const coins = coinsOf(order, groupCoin, prices);
-  const margin = new SafeDecimal(dynamic_margin || 0).times(quote === groupCoin ? 1 : rate / opened);
+  const margin = worthOf(dynamic_margin || 0, quote === groupCoin ? 1 : rate / opened);
   return {
     ...order,
     positionValue: worth.toNumber(),
-    // Coins without a price are not lost.
-    totalProfit: coins
-      ? gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber()
-      : order.totalProfit,
+    totalProfit: gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
   };
 };
 
@@ -83,10 +77,8 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
       continue;
     }
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
-      const price = base === currency ? 1 : stop_run_price || worthOf(prices, base, quote, ['USDT']);
-      // Coins without a price are not lost.
-      if (!price && amount) return group;
-      worth = worth.plus(new SafeDecimal(price ?? 0).times(amount));
+      const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
+      worth = worth.plus(worthOf(amount, price));
     }
   }
   const totalProfit = worth.minus(group.quote_type_investment).toNumber();

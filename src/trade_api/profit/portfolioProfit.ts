@@ -15,16 +15,14 @@ interface Coin {
   currentBaseAmount: number;
 }
 
-/** What the coins are worth in the quote coin; nothing while the price of one is unknown. */
-const valueOf = (coins: Coin[], { quote, prices }: Moment): number | undefined => {
-  let value = 0;
-  for (const { base, currentBaseAmount } of coins) {
-    const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
-    if (currentBaseAmount !== 0 && !price) return undefined;
-    value += currentBaseAmount * (price ?? 0);
-  }
-  return value;
-};
+/** What the coins are worth in the quote coin; no number while the price of one is unknown. */
+const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
+  sumOf(
+    coins.map(({ base, currentBaseAmount }) => {
+      const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
+      return worthOf(currentBaseAmount, price || Number.NaN).toNumber();
+    }),
+  );
 
 /** While it runs, `unRealizedProfit` is the worth of the coins that it holds: never show it as a profit. */
 export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
@@ -46,9 +44,7 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
     return withPercents(total, total - profit);
   }
   const value = valueOf(coins, moment);
-  return value === undefined
-    ? withPercents(order.totalProfit, order.unRealizedProfit)
-    : withPercents(value + order.currentQuoteAmount - totalInvest, value);
+  return withPercents(value + order.currentQuoteAmount - totalInvest, value);
 };
 
 export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
@@ -58,10 +54,10 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
     : sumOf(
         coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
       );
-  const balance = worth === undefined ? undefined : worth + currentQuoteAmount;
+  const balance = worth + currentQuoteAmount;
   // A running bot that holds nothing yet has lost nothing.
   const isEmpty = balance === 0 && moment.isRunning;
-  const totalProfit = isEmpty ? 0 : balance === undefined ? order.totalProfit : balance - totalInvest;
+  const totalProfit = isEmpty ? 0 : balance - totalInvest;
   const unRealizedProfit = totalProfit - profit;
   return {
     ...order,
@@ -89,9 +85,9 @@ export const OrderFSTCalcProfitUtils = {
     for (const entry of isRunning ? order.portfolio : []) {
       const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);
       const latest = prices?.get(`${entry.base}/${quote}`)?.latest;
-      if (!latest || quantity.isZero()) continue;
+      if (quantity.isZero()) continue;
       const paid = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
-      open = open.plus(new SafeDecimal(latest).times(quantity).plus(paid));
+      open = open.plus(new SafeDecimal(latest || Number.NaN).times(quantity).plus(paid));
     }
     const invested = new SafeDecimal(order.quote_invest).plus(order.transfer_in).minus(order.transfer_out);
     const unRealizedProfit = open.toNumber();

@@ -42,6 +42,7 @@ const soldGrid = {
 const futuresGrid = {
   total_cost: 500,
   quote_investment: 500,
+  extra_margin: 0,
   margin_balance: 520,
   position: -2,
   position_open_price: 110,
@@ -174,7 +175,7 @@ test.each<[string, string, object, object, object?]>([
     'a martingale whose price is unknown',
     'martingale',
     { total_invest: 100, profit: 3, coins: [{ base: 'DOGE', current_base_amount: 9 }] },
-    { totalProfit: 0 },
+    { totalProfit: NaN },
   ],
   [
     'a martingale that has ended with nothing',
@@ -286,7 +287,7 @@ test('a group is valued in its own coin, and shows its running bots', () => {
   });
 });
 
-test('a group in another coin than USDT counts everything in that coin; coins without a price are not lost', () => {
+test('a group in another coin than USDT counts everything in that coin; a bot whose coins have no price makes it unknown', () => {
   const sub = {
     order_status: 'open',
     quote: 'USDT',
@@ -298,16 +299,19 @@ test('a group in another coin than USDT counts everything in that coin; coins wi
     ],
   };
   const unknown = { ...sub, current_portfolio_list: [{ base: 'DOGE', amount: 1 }] };
-  const group = { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: [sub, unknown] };
-  const valued = profitOf('order_group', group).exchangeGroupOrder;
+  const groupOf = (...bots: object[]) =>
+    profitOf('order_group', { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: bots })
+      .exchangeGroupOrder;
+  const valued = groupOf(sub);
   // The perpetual has gained 1 USDT of 100 a BTC.
-  expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }, { totalProfit: 0 }] });
+  expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
   expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
+  expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
 });
 
 test.each([
   ['all have a price', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
-  ['one has none', [{ base: 'DOGE', amount: 2 }], { totalProfit: 0, totalProfitPercent: 0 }],
+  ['one has none', [{ base: 'DOGE', amount: 2 }], { totalProfit: NaN, totalProfitPercent: NaN }],
 ])('a group of earn products is worth its coins: %s', (_, coins, expected) => {
   const sub = { currency: 'USDT', quote: 'USDT', current_portfolio_list: [{ base: 'USDT', amount: 10 }] };
   const group = {

@@ -16,7 +16,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   price: number,
 ): Grid => {
   const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
-  const isValued = totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
+  const isValued = totalCost !== 0 && !isLocking(innerStatus);
   const totalProfit = isValued
     ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
     : 0;
@@ -26,6 +26,8 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
+const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
+
 /** A grid whose profit is counted in the base coin. */
 export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   grid: Grid,
@@ -33,9 +35,9 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   price: number,
 ): Grid => {
   const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
-  const isValued = totalCost !== 0 && initPrice !== 0 && price !== 0 && !isLocking(innerStatus);
-  const totalProfit = isValued ? latestQuoteAmount / price + latestBaseAmount - totalCost : 0;
-  const gridProfit = price ? grid.gridProfitOriginal / price - grid.pairedFeeInBase : 0;
+  const isValued = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
+  const totalProfit = isValued ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
+  const gridProfit = inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase;
   const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
   const profits = { totalProfit, gridProfit, unRealizedProfit };
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
@@ -66,7 +68,7 @@ export const _calcGridV4Profit = (
   price: number,
   isRunning: boolean,
 ): GridV4Order => {
-  const isValued = grid.totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
+  const isValued = grid.totalCost !== 0 && !isLocking(innerStatus);
   if (!isValued) return withTotal(grid, price, undefined);
   if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
     return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
@@ -85,10 +87,7 @@ export const _calcGridV5Profit = (
   const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
   const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
   const isValued =
-    grid.totalCost !== 0 &&
-    price !== 0 &&
-    !isLocking(innerStatus) &&
-    !(isSoldToUsdt && quote_sell_price === 0);
+    grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
   if (!isValued) return withTotal(grid, price, undefined);
   const value = isRunning
     ? valueOf(grid.baseAmount, price, grid.quoteAmount)

@@ -147,7 +147,8 @@ export const checkSlippageWithWarning = ({
           checkSlippage: checkSlippageFromOrderBook,
           showWarning: (estimate) =>
             of<Doubt>({
-              about: `slippage/${pair.base}/${pair.quote}/${stepOf(estimate)}`,
+              about: `slippage/${pair.base}/${pair.quote}`,
+              size: stepOf(estimate),
               ask: () => warn(estimate, warning),
             }),
         })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })

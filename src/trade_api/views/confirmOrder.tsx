@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -45,7 +46,9 @@ const ConfirmOrder = ({ title, side, rows, yes, preference, onCancel, onConfirm 
       ]}
     >
       <ParamsList data={rows} />
-      <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
+      <View style={style.tick}>
+        <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
+      </View>
     </SheetFrame>
   );
 };
@@ -59,6 +62,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
   );
 
 const styles = createStyles((t) => ({
+  tick: { marginTop: 8 },
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
 }));

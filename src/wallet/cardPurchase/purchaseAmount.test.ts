@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { acceptAmount, readPurchase } from './purchaseAmount';
+import { acceptAmount, isPasted, readPurchase } from './purchaseAmount';
 
 test.each([
   ['12.34', 'fiat', '12.34'],
@@ -53,3 +53,13 @@ test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
     expect(readPurchase('50', 'fiat', known)).toMatchObject({ payAmount: '50', coinAmount: undefined });
   },
 );
+
+test.each([
+  ['12345', '10,000', true],
+  ['', '10', true],
+  ['12', '123', false],
+  ['123', '12', false],
+  ['11', '111', false],
+])('from "%s" to "%s", more came than a key brings: %s', (text, next, expected) => {
+  expect(isPasted(text, next)).toBe(expected);
+});

@@ -21,6 +21,15 @@ export const acceptAmount = (text: string, mode: InputMode): string | undefined 
   return /^\d{0,10}(\.\d*)?$/.test(typed) && decimals.length <= precisionOf[mode] ? typed : undefined;
 };
 
+/** Whether more has come into a text than a key brings. */
+export const isPasted = (text: string, next: string): boolean => {
+  let start = 0;
+  while (start < text.length && text[start] === next[start]) start += 1;
+  let end = 0;
+  while (end < text.length - start && text.at(-1 - end) === next.at(-1 - end)) end += 1;
+  return next.length - start - end > 1;
+};
+
 /** What an entry costs in money, before the fee. */
 export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>
   new SafeDecimal(text || 0)

@@ -16,11 +16,13 @@ interface Props {
   /** All that there is, as a decimal text; nothing while that isn't known. */
   most?: string;
   problem?: string;
+  /** What is wrong with an empty field, once it was to be sent. */
+  missing?: string;
   hint?: string;
 }
 
 /** How much of a coin. */
-export const AmountField = ({ label, value, onChange, coin, most, problem, hint }: Props) => {
+export const AmountField = ({ label, value, onChange, coin, most, problem, missing, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
@@ -37,7 +39,7 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, hint 
         if (amount) onChange(fieldText(amount));
       }}
       // Who types 60,000 is not told at 60,0 that it can't be read.
-      error={isUnfinished ? undefined : problem}
+      error={value === '' ? missing : isUnfinished ? undefined : problem}
       problem={problem}
       hint={hint}
       button={

@@ -30,7 +30,7 @@ export const useKeyBinding = (onBound: () => void) => {
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);
   const isBound = useBiometricBound(true, trigger);
-  const offer = useBioBindData(useAccountInfo(), st);
+  const offer = useBioBindData(useAccountInfo());
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
   const follow = (proven: Observable<unknown>, onDone?: () => void) =>

@@ -36,7 +36,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   );
   const [isBusy, setBusy] = useState(false);
 
-  const ids = useCodeIds(step);
+  const ids = useCodeIds(step, markWrong);
   function submit() {
     if (isBusy) return;
     keyboardDismiss();

@@ -79,7 +79,10 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 
-  const codeIds = useCodeIds(step);
+  const codeIds = useCodeIds(step, (field, text) => {
+    const chosen = choice === field ? 'choice' : 'choiceEmail';
+    entry.markWrong(needs.required[field] ? field : chosen, text);
+  });
   function submit() {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;

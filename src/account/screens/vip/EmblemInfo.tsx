@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
@@ -19,10 +20,12 @@ interface Props {
   level: string;
   /** Opens what the exchange offers the user; nothing for most. */
   onApply?: () => void;
+  /** What the level means for the user, in figures. */
+  children: ReactNode;
 }
 
 /** The user's level, what it gives, and what leads to the next one. */
-export const EmblemInfo = ({ level, onApply }: Props) => {
+export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -50,6 +53,7 @@ export const EmblemInfo = ({ level, onApply }: Props) => {
           })}
         </Text>
       )}
+      <View style={style.figures}>{children}</View>
       {onApply && <ForwardLink text={st('vip_offer')} onPress={onApply} />}
       {referralCode && (
         <TouchableOpacity
@@ -86,6 +90,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  figures: { alignSelf: 'stretch', marginTop: 16, marginBottom: 8 },
   link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 12, marginTop: 12 },
   button: { flex: 1 },

@@ -1,17 +1,15 @@
-import { Text } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { GhostCard } from '@/component/view/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
 import { AccountManager } from '../../manager/AccountManager';
-import { useAccountInfo } from '../../state/accountHooks';
-import { displayNickname } from '../../state/displayAccount';
 import { AccountFormPage } from '../../views/AccountFormPage';
 import { useVipServiceInfo } from '../../vip/serviceWindow';
+import { Emblem } from './Emblem';
 import { EmblemInfo } from './EmblemInfo';
-import { VipLevels } from './VipLevels';
-import { VipTableView } from './VipTableView';
+import { LevelFees } from './LevelFees';
 import { useVipTrialSheet } from './VipTrialSheet';
 
 /** Without the usual stand-in: a page about the level shows none that was made up. */
@@ -23,7 +21,6 @@ const known = {
 const Level = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const account = useAccountInfo();
   const { vipServiceInfo } = useVipServiceInfo();
   const showOffer = useVipTrialSheet();
   const { data: membership, isFetching, refetch } = useQuery(known);
@@ -36,15 +33,19 @@ const Level = () => {
         style={{ paddingTop: 72 }}
       />
     );
-  if (!membership) return <FullScreenLoading />;
+  if (!membership)
+    return (
+      <View aria-label={st('common_loading')} style={style.loading}>
+        <Emblem level="none" />
+        <View style={style.ghost}>
+          <GhostCard height={280} />
+        </View>
+      </View>
+    );
   return (
-    <>
-      <EmblemInfo level={membership.vipLevel} onApply={vipServiceInfo && (() => showOffer(vipServiceInfo))} />
-      <Text style={style.text}>{st('vip_text', { name: displayNickname(account) })}</Text>
-      <VipTableView membership={membership} />
-      <Text style={style.text}>{st('vip_note')}</Text>
-      <VipLevels />
-    </>
+    <EmblemInfo level={membership.vipLevel} onApply={vipServiceInfo && (() => showOffer(vipServiceInfo))}>
+      <LevelFees membership={membership} />
+    </EmblemInfo>
   );
 };
 
@@ -58,6 +59,8 @@ export default function VipDetailPage() {
   );
 }
 
-const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+const styles = createStyles(() => ({
+  loading: { alignItems: 'center', paddingTop: 16 },
+  // Below the place of the level's name and what it gives.
+  ghost: { alignSelf: 'stretch', marginTop: 104 },
 }));

@@ -1,45 +1,68 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { figureOf } from '@/network/answer/fields';
-import type { Membership } from '../../state/accountInfo';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import type { MarketFees } from '../../vip/marketFees';
 
 const layout = { width: 220, weights: [1, 2] } as const;
 
-/** What the user pays on each market. */
-export const VipTableView = ({ membership }: { membership: Membership }) => {
+interface Props {
+  fees: MarketFees;
+  /** What the user pays now: it stands beside what is lower. */
+  own?: MarketFees;
+}
+
+/** What a level pays on each market. */
+export const VipTableView = ({ fees, own = fees }: Props) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
-  const rateOf = (market: string, side: 'maker' | 'taker') => {
-    const rate = membership[`${market}_${side}_fee_rate`];
-    return $num(figureOf(rate), { style: 'percent' });
-  };
+  const percent = (rate: number) => $num(rate, { style: 'percent', precision: 4, rounding: 'half_up' });
+  const sides = [
+    [st('vip_maker'), st('vip_maker_text')],
+    [st('vip_taker'), st('vip_taker_text')],
+  ] as const;
   const rows = [
-    [st('vip_spot'), 'coin'],
-    [st('vip_margin'), 'leverage'],
+    [st('vip_spot'), 'spot'],
+    [st('vip_margin'), 'margin'],
     [st('vip_futures'), 'futures'],
   ] as const;
   const [first, second] = layout.weights;
   return (
     <View role="table" aria-label={st('vip_fees')} style={style.table}>
-      <View role="row" style={style.header}>
+      <View role="row" style={[style.row, style.header]}>
         <Text role="columnheader" style={[style.title, { flex: first }]}>
           {st('vip_market')}
         </Text>
-        <Text role="columnheader" style={[style.title, { flex: second }]}>
-          {st('vip_maker_taker')}
-        </Text>
+        <View style={[style.sides, { flex: second }]}>
+          {sides.map(([title, content]) => (
+            <View key={title} role="columnheader" style={style.side}>
+              <View>
+                <DottedUnderlineText
+                  value={title}
+                  onPress={() => showExplanation({ title, content })}
+                  textStyle={style.title}
+                />
+              </View>
+            </View>
+          ))}
+        </View>
       </View>
       {rows.map(([name, market]) => (
         <View key={market} role="row" style={style.row}>
-          <Text role="cell" style={[style.cell, { flex: first }]}>
+          <Text role="cell" style={[style.market, { flex: first }]}>
             {name}
           </Text>
-          {/* Apart from each other, so that they stand in the order of their title in every language. */}
-          <View role="cell" style={[style.rates, { flex: second }]}>
-            <Text style={style.cell}>{rateOf(market, 'maker')}</Text>
-            <Text style={style.cell}>/</Text>
-            <Text style={style.cell}>{rateOf(market, 'taker')}</Text>
+          <View style={[style.sides, { flex: second }]}>
+            {fees[market].map((rate, index) => {
+              const now = own[market][index] ?? Number.NaN;
+              return (
+                <View key={sides[index]?.[0]} role="cell" style={style.side}>
+                  {rate < now && <Text style={style.before}>{percent(now)}</Text>}
+                  <Text style={style.rate}>{percent(rate)}</Text>
+                </View>
+              );
+            })}
           </View>
         </View>
       ))}
@@ -48,22 +71,25 @@ export const VipTableView = ({ membership }: { membership: Membership }) => {
 };
 
 const styles = createStyles((t) => ({
-  table: { width: layout.width, alignSelf: 'center', overflow: 'hidden', borderRadius: 8 },
-  header: { minHeight: 36, flexDirection: 'row', alignItems: 'center', backgroundColor: t.fill },
-  title: { paddingHorizontal: 4, fontSize: 12, fontWeight: '700', textAlign: 'center', color: t.accent },
-  row: {
-    minHeight: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: t.divider,
-  },
-  rates: { flexDirection: 'row', justifyContent: 'center' },
-  cell: {
-    paddingHorizontal: 2,
-    fontSize: 11,
-    textAlign: 'center',
+  table: { minWidth: layout.width, overflow: 'hidden', borderRadius: 12, backgroundColor: t.bgSub },
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  header: { minHeight: 36, backgroundColor: t.fill },
+  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  market: { fontSize: 14, lineHeight: 20, color: t.accent },
+  sides: { flexDirection: 'row', gap: 8 },
+  side: { flex: 1, alignItems: 'flex-end' },
+  rate: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
+  },
+  before: {
+    fontSize: 12,
+    lineHeight: 16,
+    fontVariant: ['tabular-nums'],
+    textDecorationLine: 'line-through',
+    color: t.secondary,
   },
 }));

@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { createContext, type ReactNode, useContext } from 'react';
-import { Dimensions, Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -177,11 +177,12 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
 
 /** Shows what the exchange offers a user, and who looks after them. */
 export const useVipTrialSheet = () => {
+  const room = useWindowDimensions().height;
   return (offer: VipOffer) => {
     const height = trialSheetHeight(offer) + sheetHandleHeight + Constants.bottomOffset;
     appSheet.push({
       content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} />,
-      snapPoints: [Math.min(height, Math.floor(Dimensions.get('window').height * 0.85))],
+      snapPoints: [Math.min(height, Math.floor(room * 0.85))],
     });
   };
 };

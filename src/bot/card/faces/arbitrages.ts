@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, money, num, price, said } from '@/bot/card/figureTexts';
-import { hasPrices, yearly } from '@/bot/card/life';
+import { yearly } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
 
@@ -21,8 +21,7 @@ export const arbitrage: BotFace = {
   tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${num(legs.leverage)}x` }] : []),
   total: (bot) => {
     const legs = bot.exchangeFSAOrder;
-    const profit = hasPrices(bot) ? legs?.totalProfit : undefined;
-    return legs && gain($st('bot_card_total'), profit, bot.quote, legs.totalProfitPercent);
+    return legs && gain($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
   },
   figures: (bot) => {
     const legs = bot.exchangeFSAOrder;
@@ -34,7 +33,7 @@ export const arbitrage: BotFace = {
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
-      gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
+      gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...held(bot, legs.spotPosition),
     ];
   },
@@ -47,8 +46,7 @@ export const arbitrage: BotFace = {
 export const coinArbitrage: BotFace = {
   total: (bot) => {
     const legs = bot.exchangeCMFSAOrder;
-    const profit = hasPrices(bot) ? legs?.totalProfit : undefined;
-    return legs && gain($st('bot_card_total'), profit, bot.quote, legs.totalProfitPercent);
+    return legs && gain($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
   },
   figures: (bot) => {
     const legs = bot.exchangeCMFSAOrder;
@@ -60,7 +58,7 @@ export const coinArbitrage: BotFace = {
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       said($st('bot_card_payments'), num(legs.fundingFeeTimes)),
-      gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
+      gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...held(bot, legs.spotPosition),
     ];
   },

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, num, said } from '@/bot/card/figureTexts';
-import { dataOf, hasPrices, isWaiting, yearly } from '@/bot/card/life';
+import { dataOf, isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
@@ -15,8 +15,7 @@ import { heldCoins } from '@/trade_api/orders/heldCoins';
 export const rebalance: BotFace = {
   total: (bot) => {
     const record = bot.exchangeSROrder;
-    const profit = hasPrices(bot) ? record?.totalProfit : undefined;
-    return record && gain($st('bot_card_total'), profit, bot.quote, record.totalProfitPercent);
+    return record && gain($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent);
   },
   figures: (bot) => {
     const record = bot.exchangeSROrder;
@@ -24,7 +23,7 @@ export const rebalance: BotFace = {
     return [
       invested(record.totalInvest, bot.quote),
       gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
-      yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
+      yearly(bot, record.totalProfitPercent),
       ...heldCoins(record)
         .slice(0, 3)
         .map(({ base, percent }) =>

@@ -35,12 +35,12 @@ export const container: BotFace = {
   total: (bot) => {
     const group = groupOf(bot);
     if (!group) return undefined;
-    // Coins that are held never come to exactly nothing: their prices are missing.
-    const isEmpty = group.sub_order_list.every(
-      ({ current_portfolio_list, position_list }) => !current_portfolio_list.length && !position_list.length,
+    return gain(
+      $st('bot_card_total'),
+      group.totalProfit,
+      group.quote_type ?? bot.quote,
+      group.totalProfitPercent,
     );
-    const profit = !bot.isRunning || isEmpty || group.totalProfit ? group.totalProfit : undefined;
-    return gain($st('bot_card_total'), profit, group.quote_type ?? bot.quote, group.totalProfitPercent);
   },
   figures: (bot) => {
     const group = groupOf(bot);
@@ -50,7 +50,7 @@ export const container: BotFace = {
     const isToldBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
       invested(group.quote_type_investment, group.quote_type ?? bot.quote),
-      yearly(bot, group.totalProfit ? group.totalProfitPercent : undefined),
+      yearly(bot, group.totalProfitPercent),
       said($st('bot_card_bots'), num(group.order_nums)),
       ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
       ...(Number(share) > 0 && !isToldBelow

@@ -3,7 +3,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
-import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
@@ -34,7 +34,6 @@ export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(lev
 
 /** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
 export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
-  if (!hasPrices(bot)) return undefined;
   const { quote, isRunning } = bot;
   const { totalProfit, totalProfitPercent } = lockedTotals(grid, isRunning, {
     curPrice: grid.latestPrice,
@@ -122,7 +121,7 @@ const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...co
 /** All that a grid has gained, in percent; nothing while that isn't known. */
 const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
   if (grid.locked_order) return lockedGain(bot, grid)?.percent;
-  return grid.latestPrice > 0 ? grid.total_profit_percentage : undefined;
+  return grid.total_profit_percentage;
 };
 
 /** What each card tells, whatever its user has chosen beside it. */
@@ -155,21 +154,18 @@ export const futuresGrid: BotFace = {
       const inDollars = lockedGain(bot, grid);
       return gain($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
-    const isKnown = grid.latestPrice > 0 || isWaiting(bot);
-    const profit = isKnown ? grid.totalProfit : undefined;
     // What it had gained before is part of the investment, and no record tells how much that was.
     if (grid.profitReinvest)
       return {
-        ...gain($st('bot_card_total_since'), profit, bot.quote, grid.totalProfitPercent),
+        ...gain($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
         since: $st('bot_card_since'),
       };
-    return gain($st('bot_card_total'), profit, bot.quote, grid.totalProfitPercent);
+    return gain($st('bot_card_total'), grid.totalProfit, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
-    const isKnown = grid.latestPrice > 0 || isWaiting(bot);
-    const floating = gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote);
+    const floating = gain($st('bot_card_floating'), grid.unRealizedProfit, bot.quote);
     return [
       ...mainFigures(bot, grid),
       { ...floating, explanation: 'positionProfit' },
@@ -255,14 +251,12 @@ export const hedgeGrid: BotFace = {
   total: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     if (!hedge) return undefined;
-    const profit = !bot.isRunning || priceOf(hedge) ? hedge.totalProfit : undefined;
-    return gain($st('bot_card_total'), profit, bot.quote, hedge.totalProfitPercent);
+    return gain($st('bot_card_total'), hedge.totalProfit, bot.quote, hedge.totalProfitPercent);
   },
   figures: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     if (!hedge) return [];
     const { long, short, extra_margin: extraMargin } = hedge;
-    const isKnown = !bot.isRunning || priceOf(hedge) > 0;
     const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
       invested(hedge.totalCost, bot.quote),
@@ -275,9 +269,9 @@ export const hedgeGrid: BotFace = {
         : []),
       // Percentages are of the investment without it.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
-      ...yearlyTotal(bot, isKnown ? hedge.total_profit_percentage : undefined, paidFor(hedge)),
+      ...yearlyTotal(bot, hedge.total_profit_percentage, paidFor(hedge)),
       latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
-      gain($st('bot_card_floating'), isKnown ? hedge.unRealizedProfit : undefined, bot.quote),
+      gain($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
       said($st('bot_card_trades'), num(hedge.trx_history)),
     ];
   },

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, num, said } from '@/bot/card/figureTexts';
-import { dataOf, hasPrices, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { dataOf, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { amounts, defineRecord } from '@/network/answer/fields';
 
@@ -19,8 +19,7 @@ export const martingale: BotFace = {
   },
   total: (bot) => {
     const record = bot.exchangeMTGOrder;
-    const profit = hasPrices(bot) ? record?.totalProfit : undefined;
-    return record && gain($st('bot_card_total'), profit, bot.quote, record.totalProfitPercent);
+    return record && gain($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent);
   },
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
@@ -33,11 +32,11 @@ export const martingale: BotFace = {
       invested(record.totalInvest, bot.quote),
       gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearly(bot, record.profitPercent),
-      ...yearlyTotal(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
+      ...yearlyTotal(bot, record.totalProfitPercent),
       said($st('bot_card_rounds'), num(record.roundCount)),
       said($st('bot_card_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
       said($st('bot_card_steps'), steps ? num(steps) : undefined),
-      gain($st('bot_card_floating'), hasPrices(bot) ? record.unRealizedProfit : undefined, bot.quote),
+      gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
     ];
   },
   tips: (bot) => {

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, num, price, said } from '@/bot/card/figureTexts';
-import { dataOf, hasPrices } from '@/bot/card/life';
+import { dataOf } from '@/bot/card/life';
 import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -60,7 +60,6 @@ const isHalf = ({ smartType }: SmartTradeOrder) =>
 /** What a trade has gained that buys and then sells. Whoever sells coins that they had before has made no gain by that. */
 export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
-  if (!hasPrices(bot)) return undefined;
   if (trailing?.buy) {
     const { profit, investment } = trailing;
     return { profit, percent: percentOf(profit, investment) };
@@ -174,9 +173,8 @@ export const futuresTrade: BotFace = {
   },
   total: (bot) => {
     const order = bot.exchangeFSTOrder;
-    const profit = hasPrices(bot) ? order?.totalProfit : undefined;
     const title = $st('bot_card_total');
-    return order && gain(title, profit, bot.quote, order.totalProfitPercent, roundingOf(bot));
+    return order && gain(title, order.totalProfit, bot.quote, order.totalProfitPercent, roundingOf(bot));
   },
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
@@ -190,13 +188,7 @@ export const futuresTrade: BotFace = {
       money($st('bot_card_position'), held, bot.base),
       price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
       price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),
-      gain(
-        $st('bot_card_floating'),
-        hasPrices(bot) ? order.unRealizedProfit : undefined,
-        bot.quote,
-        undefined,
-        roundingOf(bot),
-      ),
+      gain($st('bot_card_floating'), order.unRealizedProfit, bot.quote, undefined, roundingOf(bot)),
     ];
   },
   listFigures: undefined,

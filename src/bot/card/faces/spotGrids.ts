@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, latest, num, price, said } from '@/bot/card/figureTexts';
-import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -46,7 +46,7 @@ export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
 /** Of a grid that counts in another coin: what it has brought in dollars, with what that coin has gained or lost. */
 const inDollars = (bot: ExchangeOrder): Figure[] => {
   if (!isWorthDollars(bot)) return [];
-  const now = hasPrices(bot) ? priceNow({ base: bot.quote, quote: 'USDT' }) : undefined;
+  const now = priceNow({ base: bot.quote, quote: 'USDT' });
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
   return [{ ...gain($st('gird_pnl_by_USDT'), gainInDollars(bot, now)?.profit, 'USDT'), meaning }];
 };
@@ -97,27 +97,20 @@ export const spotGrid: BotFace = {
   total: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return undefined;
-    const total = grid.latestPrice > 0 ? grid.totalProfit : undefined;
-    return gain($st('bot_card_total'), total, coinOfGrid(bot, grid), grid.totalProfitPercent);
+    return gain($st('bot_card_total'), grid.totalProfit, coinOfGrid(bot, grid), grid.totalProfitPercent);
   },
   figures: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return [];
     const coin = coinOfGrid(bot, grid);
-    const isKnown = grid.latestPrice > 0;
     return [
       invested(grid.totalCost, coin),
       {
-        // In coins, it is worth as many as the price says.
-        ...gain(
-          $st('bot_card_grid_profit'),
-          isKnown || coin === bot.quote ? grid.gridProfit : undefined,
-          coin,
-        ),
+        ...gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
         meaning: $st('bot_card_grid_profit_text'),
       },
       yearly(bot, grid.gridProfitPercent),
-      ...yearlyTotal(bot, isKnown ? grid.totalProfitPercent : undefined),
+      ...yearlyTotal(bot, grid.totalProfitPercent),
       ...(hidesRanges(bot)
         ? [said($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
@@ -131,7 +124,7 @@ export const spotGrid: BotFace = {
           ]),
       latest(bot, grid.latestPrice),
       {
-        ...gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, coin),
+        ...gain($st('bot_card_floating'), grid.unRealizedProfit, coin),
         meaning: $st('bot_card_floating_text'),
       },
       ...inDollars(bot),

@@ -5,7 +5,7 @@ import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
-import { dataOf, hasPrices } from '@/bot/card/life';
+import { dataOf } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { timeOf } from '@/network/answer/fields';
@@ -49,7 +49,7 @@ const amountWithCoin = (value: number, coin: string) => {
 };
 
 const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => {
-  const returned = value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined;
+  const returned = value > 0 ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined;
   return { key, title: $st('bot_close_into', { coin: coinName(coin) }), text: returned, returned };
 };
 
@@ -64,6 +64,15 @@ const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
   if (!grid || (!grid.latestPrice && grid.position) || shareProfitFee === undefined) return undefined;
   const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
   return Math.max(0, result.toNumber());
+};
+
+/** What a basket or a martingale holds, in the coin in which it is counted: its gain is reckoned from that. */
+const balanceOf = ({
+  exchangeSROrder,
+  exchangeMTGOrder,
+}: Pick<ExchangeOrder, 'exchangeSROrder' | 'exchangeMTGOrder'>) => {
+  const record = exchangeSROrder ?? exchangeMTGOrder;
+  return record ? record.totalInvest + record.totalProfit : 0;
 };
 
 /** Those that count in a coin can also give back dollars. */
@@ -108,8 +117,8 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
 };
 
 /** Coins beside the one in which the bot is counted. Signals that are followed with perpetuals hold none. */
-const waysOfCoins = ({ quote, exchangeSCOrder }: ExchangeOrder): CloseWay[] => [
-  { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(quote) }) },
+const waysOfCoins = ({ quote, exchangeSCOrder, ...bot }: ExchangeOrder): CloseWay[] => [
+  into(TO_QUOTE, quote, balanceOf(bot)),
   ...(exchangeSCOrder?.trade_type === 'futures'
     ? []
     : [{ key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') }]),
@@ -134,7 +143,7 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
     gain($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
     gain($st('copy_bot_close_order_fee'), fee, base),
     gain($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
-    money($st('copy_bot_expected_get'), investment + profit + accumulatedFee, base),
+    { ...money($st('copy_bot_expected_get'), investment + profit + accumulatedFee, base), about: 'returned' },
   ];
 };
 
@@ -144,7 +153,7 @@ const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
   const grid = futures ?? bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
   const [takenOut, settled] = [grid?.profitWithdrawn, futures?.profit_reduce];
   return [
-    ...(futures?.extra_margin
+    ...(futures && futures.extra_margin !== 0
       ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
       : []),
     ...(takenOut ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
@@ -162,15 +171,12 @@ const arbitrageRows = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   // Less than a cent is what rounding has left.
   const margin = Math.round(beside * 100) / 100;
   const shared = owedToLeader(bot);
-  const isKnown = hasPrices(bot) && shared !== undefined;
   const fees = Number(feeRate) * (paid + Math.abs(legs.swapPosition * legs.swapOpenPrice));
-  const title = $st('bot_close_result');
+  const left = paid + unRealizedProfit + swapInitMargin - fees - (shared ?? Number.NaN);
   return [
     ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
     ...(profitWithdrawn ? [money($st('bot_close_taken_out'), profitWithdrawn, bot.quote)] : []),
-    isKnown
-      ? money(title, Math.max(0, paid + unRealizedProfit + swapInitMargin - fees - shared), bot.quote)
-      : said(title, undefined),
+    { ...money($st('bot_close_result'), Math.max(0, left), bot.quote), about: 'returned' },
   ];
 };
 
@@ -187,10 +193,9 @@ const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   if (isPaidByBonus(bot)) {
     const left = result && Math.max(0, result - bot.exchangeGridV4FuturesOrder.quote_investment);
     const title = $st('bot_close_after_bonus');
-    return [left === undefined ? said(title, undefined) : money(title, left, bot.quote)];
+    return [{ ...money(title, left ?? Number.NaN, bot.quote), about: 'returned' }];
   }
-  const title = $st('bot_close_result');
-  return [result === undefined ? said(title, undefined) : money(title, result, bot.quote)];
+  return [{ ...money($st('bot_close_result'), result ?? Number.NaN, bot.quote), about: 'returned' }];
 };
 
 /** How far from the price its position or its coins may be sold. */

@@ -82,7 +82,7 @@ test('what coins bring is only told once their price is known', () => {
   ]);
 });
 
-const noPosition = { position: '0', position_open_price: '0' };
+const noPosition = { extra_margin: '0', position: '0', position_open_price: '0' };
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 const rowsOf = (order: ExchangeOrder) =>

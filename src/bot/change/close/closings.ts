@@ -21,8 +21,6 @@ interface Closing {
   endsByTerm: boolean;
   /** Those whom others follow are asked for a word on it. */
   asksWhy: boolean;
-  /** Its user sees what comes back, and may show others a gain. */
-  tellsResult: boolean;
   isReported: boolean;
 }
 
@@ -32,11 +30,9 @@ const plain: Closing = {
   holds: undefined,
   endsByTerm: false,
   asksWhy: true,
-  tellsResult: false,
   isReported: false,
 };
 const spotGrid: Closing = { ...plain, holds: 'pair' };
-const shownGrid: Closing = { ...spotGrid, tellsResult: true };
 const holder: Closing = { ...plain, holds: 'coins' };
 
 /** A forgotten kind does not compile. */
@@ -44,9 +40,9 @@ const closings = byKind<Closing>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
-  gridV3: shownGrid,
-  gridV4: shownGrid,
-  grid_v5: shownGrid,
+  gridV3: spotGrid,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
   ig: spotGrid,
   gridShort: spotGrid,
   gridLoan: spotGrid,

@@ -5,13 +5,14 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { worthOf } from '@/trade_api/profit/figures';
 import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
 
 const sumOf = (values: Numeric[]) =>
   values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
 const feeOf = ({ latestPrice, position }: HedgeGridSide, feeRate: Numeric) =>
-  new SafeDecimal(latestPrice).times(feeRate).times(position).abs();
+  worthOf(position, new SafeDecimal(latestPrice).times(feeRate)).abs();
 
 /** What closing a hedge, or one of its grids, comes to at the latest price. */
 export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: HedgeSide): Figure[] => {
@@ -28,19 +29,14 @@ export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: He
       price($st('bot_grid_confirm_trigger'), only.condition, bot),
     ];
   const running = grids.filter(({ isRunning }) => isRunning);
-  const isKnown = running.every(({ latestPrice, position }) => latestPrice > 0 || !position);
   const fee = sumOf(running.map((grid) => feeOf(grid, feeRate)));
   const total = sumOf(grids.map((grid) => grid.totalProfit));
   const share = side === undefined ? owedToLeader(bot) : 0;
   return [
-    gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),
+    gain($st('bot_card_total'), total, bot.quote),
     // The leader is thanked when the whole bot ends.
     ...(side === undefined ? sharedRow(bot) : []),
-    gain($st('copy_bot_close_order_fee'), isKnown ? -fee : undefined, bot.quote),
-    gain(
-      $st('hedge_close_after_fee'),
-      isKnown && share !== undefined ? total - fee - share : undefined,
-      bot.quote,
-    ),
+    gain($st('copy_bot_close_order_fee'), -fee, bot.quote),
+    gain($st('hedge_close_after_fee'), total - fee - (share ?? Number.NaN), bot.quote),
   ];
 };

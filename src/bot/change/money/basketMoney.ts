@@ -1,5 +1,4 @@
 import { from, map } from 'rxjs';
-import { hasPrices } from '@/bot/card/life';
 import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
@@ -23,8 +22,11 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
         map((least = '0') => {
           const latest = valuedBot(bot.id).read();
           // Without its coins' prices nobody can tell.
-          if (!latest?.exchangeSROrder || !hasPrices(latest)) return undefined;
-          const { totalInvest, totalProfit } = latest.exchangeSROrder;
+          const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
+            totalInvest: 0,
+            totalProfit: NaN,
+          };
+          if (Number.isNaN(totalProfit)) return undefined;
           // Its gain comes with its end: what has been invested must not fall below nothing.
           const spare = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))

@@ -9,7 +9,7 @@ import Users from 'lucide-react-native/icons/users';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -25,6 +25,7 @@ import { BonusList } from './BonusList';
 import { CreateBotBannerV2 } from './BotBanners';
 import { EntryRow } from './EntryRow';
 import { type Market, type MenuKey, menuKeys, newEntries, type Offer, offers } from './entries';
+import { StrategyPicture } from './StrategyPicture';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
 
@@ -32,8 +33,16 @@ type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 't
 
 /** Entries that are no kind of their own. A forgotten one does not compile. */
 const others: Partial<Record<string, Entry>> = {
-  [menuKeys.onChainGrid]: { title: 'bot.on.chain.grid.page.title', icon: Link },
-  [menuKeys.stopLimitPro]: { title: 'bot_create_stop_limit', icon: OctagonPause },
+  [menuKeys.onChainGrid]: {
+    title: 'bot.on.chain.grid.page.title',
+    text: 'bot_menu_on_chain_text',
+    icon: Link,
+  },
+  [menuKeys.stopLimitPro]: {
+    title: 'bot_create_stop_limit',
+    text: 'bot_create_stop_limit_text',
+    icon: OctagonPause,
+  },
   [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_text', icon: Users },
   [menuKeys.lead]: { title: 'copy_bot_trade_lead_bot', text: 'lead_entry_text', icon: Crown },
   [menuKeys.dualBuy]: { title: 'bot_menu_dual_buy', text: 'bot_menu_dual_buy_text', icon: ArrowDownToLine },
@@ -69,13 +78,15 @@ const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys:
 };
 
 /** What is only known after a while stands below the bots, and comes at once: nothing moves under a finger. */
-const BelowBots = ({ market }: { market: Market }) => {
+const BelowBots = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
-  if (!banners || (isSignedIn && !isGridKnown)) return null;
+  const { data: rights, isLoading } = useQuery({ ...appWhiteLists, enabled: isSignedIn });
+  if (!banners || (isSignedIn && (!isGridKnown || isLoading))) return null;
   return (
     <>
+      {market !== 'dual' && rights?.CopyBotTrial && lead}
       {market === 'spot' && <AcademyGuide />}
       {market === 'futures' && <BonusList />}
       <CreateBotBannerV2 banners={banners} />
@@ -93,16 +104,17 @@ export const BotCatalogue = () => {
   const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
   const [showsAll, showAll] = useState(false);
-  const mayLead = useAppWhiteListInfo().CopyBotTrial === true;
   const { cards, groups } = offers[market];
-  const rowsOf = (keys: Keys) =>
+  const rowsOf = (keys: Keys, areFirst = false) =>
     entriesOf(keys).map(({ key, title, text, icon, type }) => (
       <EntryRow
         key={key}
         icon={icon}
+        picture={areFirst && <StrategyPicture of={key} icon={icon} />}
         title={st(title)}
         text={text && st(text)}
-        users={type && users.get(type)}
+        // Those of one type are counted together: the others would only repeat the number.
+        users={areFirst && type ? users.get(type) : undefined}
         isNew={newEntries.has(key)}
         onPress={() => open(key)}
       />
@@ -114,7 +126,7 @@ export const BotCatalogue = () => {
         index={markets.indexOf(market)}
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
-      <View>{rowsOf(cards.filter((key) => key !== menuKeys.lead || mayLead))}</View>
+      <View>{rowsOf(cards, true)}</View>
       {groups.length > 0 && (
         <TouchableOpacity
           role="button"
@@ -128,8 +140,8 @@ export const BotCatalogue = () => {
           </View>
         </TouchableOpacity>
       )}
-      {showsAll && <Groups groups={groups}>{rowsOf}</Groups>}
-      <BelowBots market={market} />
+      {showsAll && <Groups groups={groups}>{(keys) => rowsOf(keys)}</Groups>}
+      <BelowBots market={market} lead={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );
 };

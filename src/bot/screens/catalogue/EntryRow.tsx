@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react-native';
+import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -9,15 +10,17 @@ interface Props {
   icon: LucideIcon;
   title: string;
   text?: string;
-  /** How many people use it; 0 while that isn't known. */
-  users?: number;
+  /** Stands in place of the icon. */
+  picture?: ReactNode;
+  /** How many people use it, "" while that is still asked; nothing where it isn't told. */
+  users?: string;
   /** Not everybody knows it yet. */
   isNew?: boolean;
   onPress: () => void;
 }
 
 /** A kind of bot with what it does. */
-export const EntryRow = ({ users = 0, isNew = false, ...row }: Props) => {
+export const EntryRow = ({ users, isNew = false, ...row }: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   return (
@@ -26,8 +29,11 @@ export const EntryRow = ({ users = 0, isNew = false, ...row }: Props) => {
       mark={
         <>
           {isNew && <TagView style={style.tag}>{$st('bot_menu_new')}</TagView>}
-          {users > 0 && (
-            <Text style={style.users}>{$st('bot_menu_users', { count: $num(users, { short: true }) })}</Text>
+          {users !== undefined && (
+            // Its place is kept: nothing moves once it is known.
+            <Text aria-hidden={!users} style={[style.users, !users && style.toCome]}>
+              {$st('bot_menu_users', { count: users || $num(288_800, { short: true }) })}
+            </Text>
           )}
         </>
       }
@@ -37,5 +43,6 @@ export const EntryRow = ({ users = 0, isNew = false, ...row }: Props) => {
 
 const styles = createStyles((t) => ({
   users: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  toCome: { opacity: 0 },
   tag: { backgroundColor: t.divider },
 }));

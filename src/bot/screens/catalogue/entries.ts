@@ -31,14 +31,7 @@ export interface Offer {
 /** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
 export const offers: Record<Market, Offer> = {
   spot: {
-    cards: [
-      'grid_v5',
-      menuKeys.martingale,
-      'smart_rebalance_multi_coins',
-      'aip',
-      menuKeys.copy,
-      menuKeys.lead,
-    ],
+    cards: ['grid_v5', menuKeys.martingale, 'smart_rebalance_multi_coins', 'aip', menuKeys.copy],
     groups: [
       {
         title: 'bot_all_top_popular_1',
@@ -56,7 +49,7 @@ export const offers: Record<Market, Offer> = {
     ],
   },
   futures: {
-    cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy, menuKeys.lead],
+    cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy],
     groups: [
       {
         title: 'bot_all_top_popular_1',

@@ -60,7 +60,7 @@ export const botSheet =
     load: Load<BotFormProps & Extra>,
     height: SnapPoint | ((order: ExchangeOrder, extra?: Extra) => SnapPoint),
   ) =>
-  (order: ExchangeOrder, ...[extra]: More extends Extra ? [extra?: Extra] : [extra: Extra]) => {
+  (order: ExchangeOrder, ...[extra]: More extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };

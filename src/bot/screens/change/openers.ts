@@ -7,6 +7,7 @@ import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
+import { sheets } from '@/bot/change/sheetTable';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
@@ -14,124 +15,113 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { StopSide } from '../pieces/stops/stopDraft';
 import { botSheet, futuresGridSheet } from './openBotSheet';
 
-// All that a person can open to change a running bot, by verb. Each sheet's code comes with the first tap.
+// All that a person can open to change a running bot, by verb. Each sheet's code comes with the first tap, from the table
+// `bot/sheets`: sheets open others, and would otherwise import each other in circles.
 
 // adjust: between which prices, how often and for how much it trades
 
 /** Another range for a futures grid. */
-export const ShowGridFuturesAPTrading = futuresGridSheet(() => import('./adjust/GridFuturesAdjust'), 580);
-export const showGridAPTrading = botSheet(() => import('./adjust/GridAPTrading'), 560);
+export const ShowGridFuturesAPTrading = futuresGridSheet(() => sheets().GridFuturesAdjust(), 580);
+export const showGridAPTrading = botSheet(() => sheets().GridAPTrading(), 560);
 /** What can be done once the price has left a spot grid's range. */
-export const showGridRangeOut = botSheet(() => import('./adjust/GridRangeOutSheet'), 420);
+export const showGridRangeOut = botSheet(() => sheets().GridRangeOutSheet(), 420);
 /** Lets the range of a spot grid go up with the price. */
-export const showTrailing = botSheet(() => import('./adjust/TrailingSheet'), 460);
+export const showTrailing = botSheet(() => sheets().TrailingSheet(), 460);
 /** Between which prices a martingale buys one of its coins. */
-export const showPriceRange = botSheet<{ base: string }>(() => import('./adjust/PriceRange'), 420);
+export const showPriceRange = botSheet<{ base: string }>(() => sheets().PriceRange(), 420);
 /** What the next round of a martingale begins with. */
-export const showRoundSignal = botSheet(() => import('./adjust/RoundSignal'), 520);
+export const showRoundSignal = botSheet(() => sheets().RoundSignal(), 520);
 /** How often a recurring plan buys, for how much, and up to which price. */
-export const showPlan = botSheet(() => import('./adjust/PlanSheet'), 560);
+export const showPlan = botSheet(() => sheets().PlanSheet(), 560);
 
 // basket: what a rebalanced one holds
 
 /** Its coins, their shares and its rule. */
-export const showBasket = botSheet(() => import('./basket/BasketSheet'), '85%');
+export const showBasket = botSheet(() => sheets().BasketSheet(), '85%');
 /** Its rule alone. */
-export const showRule = botSheet(() => import('./basket/RuleSheet'), 600);
-export const showSlippage = botSheet(() => import('./basket/SlippageSheet'), 520);
+export const showRule = botSheet(() => sheets().RuleSheet(), 600);
+export const showSlippage = botSheet(() => sheets().SlippageSheet(), 520);
 
 // close
 
 /** Shows what closing a bot would bring, or one of the two grids of a hedge. */
 export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
-  void import('./close/closeBot').then(
-    ({ closeBot }) => closeBot(bot, side),
-    () => toast($st('view_failed')),
-  );
+  void sheets()
+    .closeBot()
+    .then(
+      ({ closeBot }) => closeBot(bot, side),
+      () => toast($st('view_failed')),
+    );
 /** Sells at once what a trailing take-profit or a smart trade holds. */
-export const showSellNow = botSheet(() => import('./close/SellNow'), 300);
+export const showSellNow = botSheet(() => sheets().SellNow(), 300);
 /** Opens the choice of bots that are closed in one go. */
-export const showCloseSeveral = () => openLazySheet(() => import('./close/CloseSeveral'), {}, '85%');
+export const showCloseSeveral = () => openLazySheet(() => sheets().CloseSeveral(), {}, '85%');
 
 // describe: what its user says about it
 
-export const showRename = (bot: ExchangeOrder) =>
-  openLazySheet(() => import('./describe/RenameSheet'), { bot }, 280);
+export const showRename = (bot: ExchangeOrder) => openLazySheet(() => sheets().RenameSheet(), { bot }, 280);
 export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
   navigate('BotOrderNote', { orderId: id, orderType, note });
 /** What its market takes, where the market doesn't tell it. */
-export const showFeeRate = botSheet(() => import('./describe/FeeRateSheet'), 420);
+export const showFeeRate = botSheet(() => sheets().FeeRateSheet(), 420);
 
 // group: several under one name
 
 /** Opens the choice of bots for a group: a new one, or one that is to be changed. */
 export const showBotGroup = (group?: ExchangeOrder) =>
-  openLazySheet(() => import('./group/BotOrderGroup'), { group }, '85%');
+  openLazySheet(() => sheets().BotOrderGroup(), { group }, '85%');
 
 // leverage
 
-export const showLeverage = futuresGridSheet(() => import('./leverage/Leverage'), 460);
+export const showLeverage = futuresGridSheet(() => sheets().Leverage(), 460);
 
 // money: what goes in, what comes out, and what becomes of profit
 
 /** The money of kinds that take more, or give some back, while they run. */
 export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
-  () => import('./money/MoneySheet'),
+  () => sheets().MoneySheet(),
   // What a follower agrees to must be in sight.
   (order, extra) => (isFollow(order) ? 600 : (extra?.of ?? moneyOf(order)?.type) === 'margin' ? 500 : 460),
 );
 /** The money of a hedge, on which both of its grids stand. */
-export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(
-  () => import('./money/HedgeMoney'),
-  500,
-);
-export const showMarginSettingSheet = futuresGridSheet(() => import('./money/MarginSettingSheet'), 560);
+export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(() => sheets().HedgeMoney(), 500);
+export const showMarginSettingSheet = futuresGridSheet(() => sheets().MarginSettingSheet(), 560);
 /** The profit of a futures grid becomes investment. */
-export const showReinvestmentSheet = futuresGridSheet(
-  () => import('./money/GridFuturesReinvestmentSheet'),
-  540,
-);
+export const showReinvestmentSheet = futuresGridSheet(() => sheets().GridFuturesReinvestmentSheet(), 540);
 /** Its profit goes to the account. */
-export const ShowGridFuturesProfitRelease = futuresGridSheet(() => import('./money/WithdrawProfit'), 500);
-const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(
-  () => import('./money/ProfitInfo'),
-  460,
-);
+export const ShowGridFuturesProfitRelease = futuresGridSheet(() => sheets().WithdrawProfit(), 500);
+const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(() => sheets().ProfitInfo(), 460);
 /** What it has earned by its trades. */
 export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
 /** What its position would bring now. */
 export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
   showProfitInfo(order, { about: 'position' });
 /** The profit of a spot grid goes to the account. */
-export const showGridProfitRelease = botSheet(() => import('./money/GridProfitRelease'), 480);
+export const showGridProfitRelease = botSheet(() => sheets().GridProfitRelease(), 480);
 /** That of several. */
-export const showGridProfitReleaseAll = () =>
-  openLazySheet(() => import('./money/GridProfitReleaseAll'), {}, 610);
+export const showGridProfitReleaseAll = () => openLazySheet(() => sheets().GridProfitReleaseAll(), {}, 610);
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
-export const showAutoSettle = botSheet(() => import('./money/CMFSAAutoSettleConfirm'), 300);
+export const showAutoSettle = botSheet(() => sheets().CMFSAAutoSettleConfirm(), 300);
 
 // pause: a bot rests, and goes on
 
-export const showFuturesPause = futuresGridSheet(() => import('./pause/FuturesPause'), 540);
+export const showFuturesPause = futuresGridSheet(() => sheets().FuturesPause(), 540);
 export const ShowGridFuturesResumePosition = futuresGridSheet(
-  () => import('./pause/GridFuturesResumePositionContainer'),
+  () => sheets().GridFuturesResumePositionContainer(),
   500,
 );
-export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResume'), 380);
+export const showGridOrderResume = botSheet(() => sheets().GridOrderResume(), 380);
 
 // position: that of a futures grid grows, or some of it is given back, at once or at a price
 
-export const showFuturesAdd = futuresGridSheet(() => import('./position/FuturesAdd'), 600);
-export const showFuturesReduce = futuresGridSheet(() => import('./position/FuturesReduce'), 640);
+export const showFuturesAdd = futuresGridSheet(() => sheets().FuturesAdd(), 600);
+export const showFuturesReduce = futuresGridSheet(() => sheets().FuturesReduce(), 640);
 /** Closes what copied signals have opened, without waiting for the next one. */
-export const showClosePosition = botSheet<{ seen: OpenPosition }>(
-  () => import('./position/ClosePosition'),
-  340,
-);
+export const showClosePosition = botSheet<{ seen: OpenPosition }>(() => sheets().ClosePosition(), 340);
 
 // start: what waits for its price
 
-const showTriggerPrice = futuresGridSheet(() => import('./start/GridFuturesEditTriggerPrice'), 440);
+const showTriggerPrice = futuresGridSheet(() => sheets().GridFuturesEditTriggerPrice(), 440);
 /** The price for which a futures grid waits. */
 export const useGridFuturesEditTriggerPriceSheet =
   ({ order }: { order: ExchangeOrder }) =>
@@ -139,26 +129,23 @@ export const useGridFuturesEditTriggerPriceSheet =
     showTriggerPrice(order);
 /** Has a futures grid begin at once, without waiting for its price. */
 export const showGridFuturesStartNow = futuresGridSheet(
-  () => import('./start/GridFuturesConditionStartNowClearTpslSheet'),
+  () => sheets().GridFuturesConditionStartNowClearTpslSheet(),
   360,
 );
 /** Has a spot grid begin that holds back because of the price. */
-export const showQuicken = botSheet(() => import('./start/QuickenSheet'), 420);
+export const showQuicken = botSheet(() => sheets().QuickenSheet(), 420);
 
 // stops: at which price, gain or loss it ends
 
 /** The take-profit of a futures grid, or its stop-loss. */
 export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(
-  () => import('./stops/RunningStop'),
+  () => sheets().RunningStop(),
   560,
 );
 /** That of a hedge grid, or of one of its two grids. */
-export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(
-  () => import('./stops/HedgeStop'),
-  560,
-);
-const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(() => import('./stops/SpotStop'), 420);
-const showStop = botSheet<{ side: StopSide }>(() => import('./stops/GridStop'), 560);
+export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(() => sheets().HedgeStop(), 560);
+const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(() => sheets().SpotStop(), 420);
+const showStop = botSheet<{ side: StopSide }>(() => sheets().GridStop(), 560);
 /** Where a spot grid begins or ends. The newest ones can also end by their profit. */
 export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeTriggerPriceType }) => {
   if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice) showPrice(order, { type });
@@ -166,8 +153,8 @@ export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeT
 };
 /** A gain or a loss at which a martingale ends. */
 export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(
-  () => import('./stops/StopPercent'),
+  () => sheets().StopPercent(),
   440,
 );
 /** What a copy may gain or lose, set by its user. */
-export const showCopyStop = botSheet<{ side: CopyStopSide }>(() => import('./stops/CopyStop'), 400);
+export const showCopyStop = botSheet<{ side: CopyStopSide }>(() => sheets().CopyStop(), 400);

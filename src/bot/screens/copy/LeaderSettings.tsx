@@ -53,7 +53,7 @@ export const LeaderSettings = ({
   }));
   const kind = kindOfOrder(order);
   // Signals can't be followed with perpetuals from a form.
-  const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
+  const hasForm = kind !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
   const canDiffer = !isOnlyRead && parameters.length > 0 && hasForm;
   const shown = [...taken, ...shares];
   if (!shown.length && !canDiffer) return null;

@@ -31,7 +31,8 @@ import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { Notes } from '../pieces/Notes';
 import { givenGrids, isGiven } from './readyMade/kind';
-import { botKinds, findBotKind, kindOfOrder } from './botKinds';
+import { findBotKind, kindOfOrder } from './botKinds';
+import { forms } from './forms';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';
 import { FormHead } from './pieces/FormFrame';
@@ -49,16 +50,14 @@ const { View: MaintenanceTips } = lazyView(
   { name: 'maintenance' },
 );
 
-/** The form of each kind, loaded when it is first opened. */
-const forms = new Map<BotKind, ComponentType<BotFormProps>>(
-  botKinds.map((kind) => {
-    const { form, key } = kind;
-    const { View: Form } = lazyView<BotFormProps>(async () => (await form()).default, {
+const formViews = new Map(
+  Object.entries(forms).map(([key, load]) => {
+    const { View: Form } = lazyView<BotFormProps>(async () => (await load()).default, {
       name: `form ${key}`,
       fallback: <PageLoading />,
       Problem: ({ onRetry }) => <PageToCome isLoading={false} onRetry={onRetry} />,
     });
-    return [kind, Form];
+    return [key, Form] as const;
   }),
 );
 
@@ -167,7 +166,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
     wanted && isGone
       ? `${coinName(wanted.base)}/${coinName(wanted.quote)}: ${st('order_status_symbol_offline')}`
       : undefined;
-  const Form = forms.get(kind);
+  const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <WaitForMarkets />;
   const pick = () => {

@@ -15,7 +15,7 @@ export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const order = useShareInfoById({ id: shareId }).shareInfo?.parseOrder;
-  if (order && kindOfOrder(order)?.form && tellsSettings(order)) {
+  if (order && kindOfOrder(order) && tellsSettings(order)) {
     const copyType = listingOf(order.orderType)?.sharedAs;
     return (
       <BotCreation

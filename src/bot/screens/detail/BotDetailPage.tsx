@@ -4,13 +4,11 @@ import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
-import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { couldLead } from '@/bot/change/publish/publishing';
-import { botOfAddress } from '@/bot/detail/botAddress';
+import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
-import type { detailRoutes } from '@/bot/detail/detailRoutes';
 import { hasFollowers } from '@/bot/detail/followers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -108,7 +106,7 @@ const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
 /** The page of a bot of any kind. */
 export default function BotDetailPage() {
   const st = useStr();
-  const { name, params } = useRoute<RouteProp<StackParams, keyof typeof detailRoutes>>();
+  const { name, params } = useRoute<RouteProp<Record<string, BotAddress | undefined>>>();
   const subject = botOfAddress(name, params);
   const bot = useBotOrder(subject?.id ?? '');
   return (

@@ -58,7 +58,7 @@ interface Props {
 }
 
 /** Whether a form can begin with the settings. If not, the servers make the copy, which then follows its leader. */
-const hasForm = ({ order }: PublishedBot) => Boolean(kindOfOrder(order)?.form) && tellsSettings(order);
+const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && tellsSettings(order);
 
 /** Whether a copy is a futures position of one's own, which has a sheet in place of a form. */
 const isPosition = ({ type, order }: PublishedBot) =>

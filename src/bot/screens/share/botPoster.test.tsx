@@ -26,6 +26,7 @@ const grid = () => {
       margin_balance: '100',
       position: '1',
       position_open_price: '95',
+      extra_margin: '0',
     },
   });
   if (!bot) throw new Error('no bot');

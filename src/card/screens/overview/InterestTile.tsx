@@ -27,7 +27,11 @@ export const InterestTile = ({
     <TouchableOpacity onPress={action} style={[style.tile, { width }, isVip && style.vip]}>
       <View style={style.top}>
         <Icon size={22} strokeWidth={1.75} color={isVip ? gold.title : accent} />
-        {isNew && <Text style={style.tag}>{st('card_benefit_new')}</Text>}
+        {isNew && (
+          <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.tag}>
+            {st('card_benefit_new')}
+          </Text>
+        )}
       </View>
       <Text numberOfLines={2} style={[style.title, isVip && { color: gold.text }]}>
         {title}
@@ -45,6 +49,8 @@ const styles = createStyles((t) => ({
   top: { height: 28, flexDirection: 'row', justifyContent: 'space-between', marginBottom: 4 },
   tag: {
     alignSelf: 'flex-start',
+    // Into the tile's edge, where the word is long.
+    marginEnd: -8,
     overflow: 'hidden',
     paddingHorizontal: 5,
     fontSize: 11,

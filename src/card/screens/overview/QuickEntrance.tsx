@@ -141,5 +141,14 @@ const styles = createStyles((t) => ({
     color: '#FFFFFF',
     fontVariant: ['tabular-nums'],
   },
-  label: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  // A long word reaches into the gaps beside it, rather than break.
+  label: {
+    alignSelf: 'stretch',
+    marginHorizontal: -6,
+    maxWidth: '125%',
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'center',
+    color: t.accent,
+  },
 }));

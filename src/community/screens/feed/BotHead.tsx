@@ -11,6 +11,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ListedBot } from '../../feed/feedItem';
 import { quoted } from '../../people/quoted';
+import { ExpertLink } from '../../views/ExpertLink';
 import { Face } from '../../views/Face';
 
 /** What there is to know of its risk before it is opened. */
@@ -56,9 +57,14 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
         </Text>
         <View style={style.line}>
           {leader.name !== '' && <Face person={{ ...leader, isExpert: false }} size={16} />}
-          <Text numberOfLines={1} style={style.text}>
-            {[quoted(leader.name), !isToldByTags && $st(publishedKindName(type))].filter(Boolean).join(' · ')}
-          </Text>
+          {leader.name !== '' && (
+            <ExpertLink id={leader.id} text={quoted(leader.name)} textStyle={style.text} />
+          )}
+          {!isToldByTags && (
+            <Text numberOfLines={1} style={[style.text, style.kind]}>
+              {`${leader.name ? '· ' : ''}${$st(publishedKindName(type))}`}
+            </Text>
+          )}
           <Tags tags={tags} style={style.tag} />
         </View>
       </View>
@@ -71,6 +77,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { flexShrink: 1, marginEnd: 4, fontSize: 12, lineHeight: 18, color: t.secondary },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  kind: { marginEnd: 4 },
   tag: { flexShrink: 0 },
 }));

@@ -12,6 +12,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { FeedItem, ListedBot } from '../../feed/feedItem';
 import { useLiveFigures } from '../../feed/liveFigures';
 import { quoted } from '../../people/quoted';
+import { ExpertLink } from '../../views/ExpertLink';
 import { Face } from '../../views/Face';
 import { useBotCardViewProfitData } from './BotData';
 import { nameOfListed } from './BotHead';
@@ -63,9 +64,9 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
           {leader.name !== '' && (
             <>
               <Face person={leader} size={16} />
-              <Text numberOfLines={1} style={[style.text, style.leader]}>
-                {quoted(leader.name)}
-              </Text>
+              <View style={style.leader}>
+                <ExpertLink id={leader.id} text={quoted(leader.name)} textStyle={style.text} />
+              </View>
             </>
           )}
           <Text style={style.text}>{`${$st('copy_bot_list_nnt')} ${$num(copies)}`}</Text>
@@ -184,7 +185,7 @@ const styles = createStyles((t) => ({
   name: { fontSize: 14, lineHeight: 18, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 'auto' },
-  leader: { flex: 1 },
+  leader: { flex: 1, minWidth: 0, marginEnd: 4 },
   live: {
     position: 'absolute',
     top: 8,

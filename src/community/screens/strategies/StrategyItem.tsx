@@ -8,6 +8,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Curve } from '@/component/view/Curve';
 import { quoted } from '../../people/quoted';
+import { ExpertLink } from '../../views/ExpertLink';
 import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
 import { isRunning, useSubscription } from '../../strategies/subscription';
 
@@ -35,9 +36,11 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
             {name}
           </Text>
           {expert.name !== '' && (
-            <Text numberOfLines={1} style={style.text}>
-              {st('copy_list_by', { name: quoted(expert.name) })}
-            </Text>
+            <ExpertLink
+              id={expert.id}
+              text={st('copy_list_by', { name: quoted(expert.name) })}
+              textStyle={style.text}
+            />
           )}
         </View>
         <View style={style.figures}>

@@ -21,10 +21,14 @@ export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
 export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 
+/** Where an activity has lent the money, only the activity can give it back: without an id it can't be told to. */
+export const hasWayBack = ({ extra }: Collected): boolean =>
+  !isLent(extra) || Boolean(extra?.activity_id && extra.activity_type);
+
 export const collecting = 'dual/collect';
 
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
-/** Where an activity has lent the money, that goes back, and what it has earned stays. An activity without an id can't end. */
+/** Where an activity has lent the money, that goes back, and what it has earned stays. */
 const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
   if (!isLent(extra)) return DCMV2.collect(client_dual_id, once);
   return extra?.activity_id && extra.activity_type

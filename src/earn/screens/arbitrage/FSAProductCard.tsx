@@ -39,10 +39,10 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
     openPoster(
       arbitragePoster(
         product,
+        profit,
         {
           label: $st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
           value: percentText(rate, $num),
-          tone: Number(rate) < 0 ? 'fall' : 'rise',
         },
         [
           { title: $st('share_profit_coin_rate'), value: percentText(profit.div(held), $num, 4) },

@@ -43,13 +43,12 @@ const Point = ({ product, point, isLast }: PointProps) => {
         { title: title($st('current_funding_fee_rate')), value: percentText(record.funding_rate, $num, 4) },
       ];
     });
-    const tone = Number(records[0]?.apr) < 0 ? 'fall' : 'rise';
     const date = {
       title: $st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
       value: year_minute(time),
     };
     const [main = date, ...rows] = [...rates, date];
-    openPoster(arbitragePoster(product, { label: main.title, value: main.value, tone }, rows));
+    openPoster(arbitragePoster(product, records[0]?.apr, { label: main.title, value: main.value }, rows));
   };
   return (
     <View style={style.point}>

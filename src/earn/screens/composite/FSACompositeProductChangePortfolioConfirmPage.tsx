@@ -35,7 +35,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const isLeft = (id: string) => partIds.includes(id);
   const left = parts.filter((part) => isLeft(part.product.product_id) && isInvested(part));
   const others = parts.filter((part) => !isLeft(part.product.product_id));
-  const { total, cost, split, rest } = changeOf({ left, others, since, now: now() });
+  const { cost, back, split, rest } = changeOf({ left, others, since, now: now() });
   const send = async () => {
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
@@ -50,7 +50,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
       navigation.dispatch(
         StackActions.replace('FSACompositeProductInvestPage', {
           productId,
-          amount: total.minus(cost).toFixed(),
+          amount: back.toFixed(),
           plan: Object.fromEntries(split.map((entry) => [entry.product.product_id, entry.amount])),
         }),
       );

@@ -4,6 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { GhostCard } from '@/component/view/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
 import { useOwnRate } from '../../coupons/useOwnRate';
@@ -26,7 +27,7 @@ export const ProductView = ({ tag, product }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
   const known = useMine(tag, product);
-  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
+  const { data: coupons, error: noCoupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
   const rateOf = useOwnRate(tag);
   const { Cards, records = recordTabs } = faceOf(tag, product);
   const [chosen, choose] = useState<string>();
@@ -35,28 +36,31 @@ export const ProductView = ({ tag, product }: Props) => {
   const isNew = !isSignedIn || (!isPart && Number(known.mine.holding?.amount) === 0);
   const first = (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
   const shown = records.find(({ key }) => key === chosen) ?? first;
+  /** The user's own part decides how much room it takes: until it is known, nothing is seen of what stands below. */
+  const isToCome =
+    isSignedIn && !known.isFailed && (!known.mine.holding || !known.unclaimed || !(coupons ?? noCoupons));
   const props = { tag, product, mine: known.mine, coupon: coupons?.get(product.product_id) };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
           <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
-          {isSignedIn ? (
-            <MyPart {...props} known={known} />
-          ) : (
-            <SignInUpView disableImage text={st('earn_product_guest')} />
-          )}
-          {isSignedIn && <CouponEntry tag={tag} product={product} coupon={props.coupon} />}
-          {Cards && <Cards {...props} />}
+          {!isSignedIn && <SignInUpView disableImage text={st('earn_product_guest')} />}
+          {isToCome && <GhostCard height={216} />}
+          {isSignedIn && !isToCome && <MyPart {...props} known={known} />}
+          {isSignedIn && !isToCome && <CouponEntry tag={tag} product={product} coupon={props.coupon} />}
+          {Cards && !isToCome && <Cards {...props} />}
         </View>
-        {isSignedIn && records.length > 1 && (
-          <ChoicePills
-            choices={records.map(({ key, title }) => ({ key, title: st(title) }))}
-            chosen={shown?.key}
-            onChoose={choose}
-          />
-        )}
-        {shown && <shown.Records {...props} />}
+        <View style={isToCome && styles.toCome}>
+          {isSignedIn && records.length > 1 && (
+            <ChoicePills
+              choices={records.map(({ key, title }) => ({ key, title: st(title) }))}
+              chosen={shown?.key}
+              onChoose={choose}
+            />
+          )}
+          {shown && <shown.Records {...props} />}
+        </View>
       </ScrollView>
       {isSignedIn && <ProductActions {...props} />}
     </>
@@ -66,4 +70,5 @@ export const ProductView = ({ tag, product }: Props) => {
 const styles = StyleSheet.create({
   content: { paddingBottom: 24 },
   part: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
+  toCome: { opacity: 0 },
 });

@@ -7,9 +7,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { countdownText } from '@/market/views/countdownText';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { DateUtils } from '@/network/date/DateUtils';
 import type { ProfitDay } from '../../terms';
 import { ProfitDayLine } from '../../views/ProfitDayLine';
 import type { Subject } from '../product/ProductFace';
@@ -19,14 +19,16 @@ const NextProfit = ({ time }: { time: number }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { hour_minute } = useDateFormatter();
+  const { year_second } = useDateFormatter();
   const [left, setLeft] = useState(() => time - now());
   useInterval(() => setLeft(time - now()), 1000);
+  const countdown = $st('fm_staking_next_issue_time_diff', DateUtils.getFormatTimeLasting(left));
   return (
     <View style={style.line}>
       <Clock size={12} color={secondary} />
-      <Text style={[style.quiet, style.words]}>{$st('earn_records_next', { time: hour_minute(time) })}</Text>
-      <Text style={style.quiet}>{countdownText(left)}</Text>
+      <Text style={[style.quiet, style.words]}>
+        {$st('earn_records_next', { time: `${year_second(time)} (${countdown})` })}
+      </Text>
     </View>
   );
 };
@@ -48,7 +50,7 @@ export const ProfitIssueGroupHistoryListItem = ({ subject, coin, day }: Props) =
       style={style.day}
     >
       <ProfitDayLine day={day} coin={coin} Arrow={ForwardArrow} />
-      {next && <NextProfit time={next.time} />}
+      {next && !Number.isNaN(next.time) && <NextProfit time={next.time} />}
     </TouchableOpacity>
   );
 };

@@ -50,6 +50,14 @@ test('staked coins are locked for one term only, and leaving it early has its pr
   await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
 });
 
+test('the next interest is told with its date, and with the time until then', async () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
+  // Interest comes at midnight UTC, twelve hours from now; some seconds may have passed.
+  const countdown = /^Next profit at 2026\/05\/0\d \d\d:00:00 \(00d (12:00:00|11:59:\d\d)\)$/;
+  expect(await screen.findByText(countdown)).toBeTruthy();
+});
+
 test('coins that are free at any time leave stake by stake, too', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });

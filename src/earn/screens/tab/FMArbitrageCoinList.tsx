@@ -11,7 +11,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { earnProducts } from '../../products/questions';
 import { type EarnBalance, type EarnProduct, StakingModuleTag } from '../../terms';
 import { ProductList } from './ProductList';
@@ -41,7 +41,8 @@ const Banner = () => {
   const { data } = useQuery(earnProducts(fmFlexible));
   return (
     <View style={style.banner}>
-      {data && <Text style={style.title}>{st('flexible_title_banner', { count: data.length })}</Text>}
+      {/* The line keeps its place until it is known. */}
+      <Text style={style.title}>{data ? st('flexible_title_banner', { count: data.length }) : ' '}</Text>
       <View style={style.promises}>
         {promises.map((promise) => (
           <TagView key={promise}>{st(promise)}</TagView>
@@ -60,7 +61,9 @@ export const FMArbitrageCoinList = () => {
   /** Nothing while the user doesn't search. */
   const [keyword, setKeyword] = useState<string>();
   const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
-  const prices = useBalancesFull(useLocale())?.prices;
+  const balances = useBalancesFull(useLocale());
+  const prices = balances?.prices;
+  const isToCome = !useBalancesStale() && !balances;
   const { tag } = tabs[index] ?? tabs[0];
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
@@ -105,6 +108,7 @@ export const FMArbitrageCoinList = () => {
         key={tag}
         tag={tag}
         arrange={arrange}
+        isToCome={isToCome}
         none={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>

@@ -71,6 +71,8 @@ interface Props {
   ) => readonly Section[];
   Card?: ComponentType<CardProps>;
   header?: ReactElement;
+  /** Something is still missing by which they are ordered: cards that have been seen stay where they are. */
+  isToCome?: boolean;
   /** Said where nothing is left to show. */
   none: string;
 }
@@ -78,7 +80,14 @@ interface Props {
 const inOneGroup: NonNullable<Props['arrange']> = (products) => [{ products }];
 
 /** The products of a kind, with what the user has in them. One read each brings all; the cards ask nothing. */
-export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, header, none }: Props) => {
+export const ProductList = ({
+  tag,
+  arrange = inOneGroup,
+  Card = ProductCard,
+  header,
+  isToCome = false,
+  none,
+}: Props) => {
   const style = useStyle(styles);
   const list = useQuery(earnProducts(tag));
   const enabled = useIsLogin();
@@ -93,15 +102,16 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
       ),
     [arrange, list.data, holdings],
   );
+  const isWaiting = isToCome || (enabled && !holdings && !held.error);
   const stateOf = () => {
-    if (list.isFetching) return RefreshState.HeaderRefreshing;
+    if (list.isFetching || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
     return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
   const refreshState = stateOf();
   return (
     <RefreshFlatList
-      data={rows}
+      data={isWaiting ? [] : rows}
       keyExtractor={(row) => (typeof row === 'string' ? row : row.product_id)}
       getItemType={(row) => typeof row}
       renderItem={({ item }) =>

@@ -13,7 +13,7 @@ import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
 import { cancelPart } from '../../exits/setOneClick';
 import { exitsOf, partExitsOf } from '../../exits/shownExits';
 import { oneClickHolding } from '../../exits/useHolding';
-import { givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
+import { getTotalProfit, givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
@@ -97,11 +97,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         </>
       )}
       tradedOf={tradedOf}
-      gainAt={(quantity, price) => {
-        const closed = tradedOf(quantity);
-        const moved = new SafeDecimal(price).minus(new SafeDecimal(order.active_position_avg_price));
-        return moved.times(held.isNegative() ? closed.negated() : closed);
-      }}
+      // A share of what its card tells: fees and funding that were paid so far count as well.
+      gainAt={(quantity, price) => getTotalProfit(order, price).times(tradedOf(quantity)).div(held.abs())}
       onSend={({ quantity }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         const closed = tradedOf(quantity);

@@ -2,18 +2,25 @@ import { useTranslators } from '@/base/texts/numbers';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { useCustomAssets } from '../../account/futuresAccount';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
+import { useKnownFeeRates } from '../../pair/feeRates';
 
-const coinOf = ({ symbol }: FuturesPosition) => symbol.split('/')[1] ?? '';
+/** A position that is about to be closed at the market. */
+export interface ClosedPosition {
+  symbol: string;
+  value?: Numeric;
+  /** Before the fee. */
+  gain?: Numeric;
+}
+
+const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
 
 /** What positions add up to, each coin by itself; nothing where that of one isn't known. */
 const sumsOf = (
-  positions: readonly FuturesPosition[],
-  figureOf: (one: FuturesPosition) => Numeric | undefined,
-) => {
-  return [...new Set(positions.map(coinOf))].map((coin) => {
+  positions: readonly ClosedPosition[],
+  figureOf: (one: ClosedPosition) => Numeric | undefined,
+) =>
+  [...new Set(positions.map(coinOf))].map((coin) => {
     const figures = positions.filter((one) => coinOf(one) === coin).map(figureOf);
     const sum = figures.reduce(
       (total: SafeDecimal | undefined, figure) => (figure === undefined ? undefined : total?.plus(figure)),
@@ -21,25 +28,34 @@ const sumsOf = (
     );
     return { coin, sum };
   });
-};
 
-/** What positions that are about to be closed are worth together, and what they bring. */
-export const ClosedTotals = ({ ids }: { ids: readonly string[] }) => {
+/** What positions are worth together, what they bring, and what closing them costs. */
+export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
   const { $st, $num } = useTranslators();
-  const held = useCustomAssets()?.positionIdMap;
-  const positions = ids.flatMap((id) => held?.[id] ?? []);
-  const textOf = (figureOf: Parameters<typeof sumsOf>[1], sign: 'auto' | 'always') =>
+  const rates = useKnownFeeRates(positions.map(({ symbol }) => symbol));
+  const textOf = (
+    figureOf: Parameters<typeof sumsOf>[1],
+    format: { sign?: 'always'; rounding: 'floor' | 'ceil' },
+  ) =>
     sumsOf(positions, figureOf)
       .map(({ coin, sum }) => {
         const precision = getFuturesCoinPrecision(coin);
-        return `${sum ? $num(sum, { precision, rounding: 'floor', sign }) : '--'} ${getDisplayCurrency(coin)}`;
+        return `${sum ? $num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
       })
       .join('\n');
+  const feeOf = ({ symbol, value }: ClosedPosition) => {
+    const rate = rates?.get(symbol)?.taker;
+    return value === undefined || rate === undefined ? undefined : new SafeDecimal(value).abs().times(rate);
+  };
   return (
     <ParamsList
       data={[
-        { title: $st('position_value_title'), value: textOf(({ positionValue }) => positionValue, 'auto') },
-        { title: $st('position_open_pnl'), value: textOf(({ unrealizedPnl }) => unrealizedPnl, 'always') },
+        { title: $st('position_value_title'), value: textOf(({ value }) => value, { rounding: 'floor' }) },
+        {
+          title: $st('position_open_pnl'),
+          value: textOf(({ gain }) => gain, { rounding: 'floor', sign: 'always' }),
+        },
+        { title: $st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
       ]}
     />
   );

@@ -41,13 +41,13 @@ export const closeAll = <Position>({
     thing,
     what: 'close',
     choice: positions.map(idOf),
-    steps: async (ids, { ask, check }) => {
+    steps: async (ids, { ask, check, lookAgain }) => {
       await ask(
         AlertOb({
           title: $st('close_all_title', { count: positions.length }),
           content: $st('close_all_text', { pairs: pairsOf(positions) }),
           children: totals,
-          okText: $st('close_all_yes'),
+          okText: $st('close_all'),
         }),
       );
       for (const position of positions) {
@@ -63,6 +63,7 @@ export const closeAll = <Position>({
           }),
         );
       }
+      await lookAgain();
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
       if (!held.length) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };

@@ -1,5 +1,5 @@
 import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets } from '../../account/futuresAccount';
+import { customAssets, useCustomAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
 import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
 import { closeRequest } from '../../close/closeRequest';
@@ -7,6 +7,21 @@ import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 
 export const allByHandInWork = 'futures/positions/all';
+
+/** With the figures of this moment. */
+const Totals = ({ ids }: { ids: readonly string[] }) => {
+  const held = useCustomAssets()?.positionIdMap;
+  const positions = ids.flatMap((id) => held?.[id] ?? []);
+  return (
+    <ClosedTotals
+      positions={positions.map(({ symbol, positionValue: value, unrealizedPnl: gain }) => ({
+        symbol,
+        value,
+        gain,
+      }))}
+    />
+  );
+};
 
 export const closeAllByHand = (shown: readonly FuturesPosition[]) =>
   closeAll({
@@ -18,7 +33,7 @@ export const closeAllByHand = (shown: readonly FuturesPosition[]) =>
       const { symbol, side, qty = '0' } = closeRequest(position);
       return { symbol, side, quantity: qty };
     },
-    totals: <ClosedTotals ids={shown.map(({ position_id }) => position_id)} />,
+    totals: <Totals ids={shown.map(({ position_id }) => position_id)} />,
     readOpen: async () => {
       await readAccountAnew();
       // Those of practice are listed, too.

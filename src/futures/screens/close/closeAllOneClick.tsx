@@ -1,21 +1,38 @@
 import { firstValueFrom } from 'rxjs';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { heldBy } from '../../oneClick/figures';
+import { getTotalProfit, heldBy } from '../../oneClick/figures';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { oppositeOf } from '../../terms/orders';
-import { TotalGain } from '../oneClick/position/TotalGain';
 import { closeAll } from './closeAll';
+import { ClosedTotals } from './ClosedTotals';
 
 export const allOneClickInWork = 'oneClick/positions/all';
+
+/** At the prices of this moment. */
+const Totals = ({ orders }: { orders: readonly OneClickPosition[] }) => {
+  const tickers = useTickerBatch({ symbols: orders, interval: 1000 });
+  return (
+    <ClosedTotals
+      positions={orders.map((order) => {
+        const symbol = `${order.base}/${order.quote}`;
+        const latest = tickers?.get(getSymbolKey(order))?.latest;
+        if (latest === undefined) return { symbol };
+        return { symbol, value: heldBy(order).abs().times(latest), gain: getTotalProfit(order, latest) };
+      })}
+    />
+  );
+};
 
 export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
   closeAll({
     thing: allOneClickInWork,
     positions: shown,
     idOf: ({ hm_order_id }) => hm_order_id,
-    totals: <TotalGain orders={shown} isActive />,
+    totals: <Totals orders={shown} />,
     pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
     orderOf: (order) => ({
       symbol: `${order.base}/${order.quote}`,

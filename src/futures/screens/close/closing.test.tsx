@@ -8,6 +8,7 @@ import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import * as heldOrders from '@/trade_api/submit/askHeld';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -87,7 +88,7 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   expect(shown).toHaveLength(2);
   render(<OverlayHost />);
   act(() => void closeAllByHand(shown));
-  await userEvent.click(await screen.findByRole('button', { name: 'Close at market' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Close all' }));
   const left = () => listForTests('/account', 'positions');
   await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));
 });
@@ -167,6 +168,32 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
       // All of the old order, all of the new one.
       amount: '0.02',
     },
+  ]);
+});
+
+test('a stop-loss stays with what has filled of an order, and what is ordered on top gets its own', async () => {
+  const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  // So large that half of it fills first.
+  await place({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
+  const find = async () => {
+    const [order] = (await firstValueFrom(getActiveOrders())).rows;
+    if (!order || !isSided(order)) throw new Error('There is no order');
+    return order;
+  };
+  const placed = await find();
+  const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
+  await setByHand({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
+  await sandbox.turn('clock', { shift: 2000 });
+  const order = await find();
+  expect(order).toMatchObject({ filled: '0.25' });
+  const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
+  const end = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
+  expect(end).toMatchObject({ end: 'accepted' });
+  expect((await firstValueFrom(waitingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
+    '0.2',
+    '0.5',
   ]);
 });
 

@@ -129,7 +129,7 @@ test('a part of a coin-margined position is typed in coins, and closed in the do
   act(() => openPartExits(now));
   const shares = await screen.findAllByRole('radiogroup', { name: 'Share of the position' });
   await userEvent.click(within(shares[0] ?? document.body).getByRole('radio', { name: '25%' }));
-  const [quantity] = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Quantity to close' });
+  const [quantity] = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Amount to close' });
   const held = Number(order.position_qty) * Number(order.active_position_avg_price);
   expect(Math.abs(Number(quantity?.value) / held)).toBeCloseTo(0.25, 3);
 });
@@ -146,7 +146,7 @@ test('parts close as much as their sheet says, at the price that it shows', asyn
     await userEvent.type(ofTakeProfit, text);
   };
   await type('Close at', '10');
-  await type('Quantity to close', '0.005');
+  await type('Amount to close', '0.005');
   // The stop-loss is left at all of the position.
   await userEvent.click(screen.getByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));

@@ -1,6 +1,8 @@
+import { firstValueFrom } from 'rxjs';
 import { isNotFullFilledOrder } from '../../oneClick/figures';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { Outdated } from '@/component/change/checks';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -20,8 +22,10 @@ import {
   type Exits,
   type Holding,
   isLate,
+  isReached,
   isSet,
   noExits,
+  priceOf,
 } from '../../exits/exit';
 import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
 import { exitOf, type Target } from '../../exits/setByHand';
@@ -36,6 +40,7 @@ import {
   usePositionHolding,
 } from '../../exits/useHolding';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { queryPrice } from '../../open/stillAsSeen';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
@@ -55,6 +60,17 @@ import { HowOneClick, useUsualSlippage } from './HowOneClick';
 // The sheets that set what closes a position, by what they are for.
 
 const isGone = (end: End): boolean => end.end === 'refused' && isOrderGone(end.error);
+
+/** What the price has reached while its user was asked would close the position at once. */
+const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
+  const { symbol, isLong, isOrdered } = holding;
+  if (isOrdered) return;
+  const isFired = async (exit: Exit) => {
+    const price = await firstValueFrom(queryPrice(symbol, exit.watched));
+    return price !== undefined && isReached(exit.mode, isLong, priceOf(exit, holding), price);
+  };
+  if ((await Promise.all(exits.filter(isSet).map(isFired))).includes(true)) throw new Outdated();
+};
 
 interface ByHandProps {
   target: Target;
@@ -85,15 +101,17 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
       {
         held,
         confirm: exits.some((exit) => isLate(exit, holding, tooNear))
-          ? ({ ask }) =>
-              ask(
+          ? async ({ ask }) => {
+              await ask(
                 AlertOb({
                   title: $st('futures_sl_liquid_price_warning_title'),
                   content: $st('futures_sl_liquid_price_warning_content'),
                   cancelText: $st('futures_sl_liquid_price_warning_cancel'),
                   okText: $st('futures_sl_liquid_price_warning_continue'),
                 }),
-              )
+              );
+              await checkUnreached(exits, holding);
+            }
           : undefined,
       },
     );

@@ -15,7 +15,7 @@ import { MoveMarginForm } from './MoveMarginForm';
 const MarginForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
-  const { position_id: id, isolatedMargin = 0, positionQuantity, avgPrice, position_side } = position;
+  const { position_id: id, isolatedMargin = 0, positionQuantity, avgPrice, position_side: side } = position;
   const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[symbol.quote]?.available);
   const tiers = useLeverageTiers(position.symbol).data;
   return (
@@ -25,14 +25,15 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
       spare={spareMargin(position)}
       available={available}
       liquidationAt={(assets) =>
-        tiers &&
-        calcuLiquidationPrice({
-          leverageConfigs: tiers.rows,
-          position: positionQuantity,
-          avgPrice: new SafeDecimal(avgPrice).abs(),
-          side: position_side === 'LONG' ? 'long' : 'short',
-          assets,
-        })
+        tiers && side !== 'unknown'
+          ? calcuLiquidationPrice({
+              leverageConfigs: tiers.rows,
+              position: positionQuantity,
+              avgPrice: new SafeDecimal(avgPrice).abs(),
+              side: side === 'LONG' ? 'long' : 'short',
+              assets,
+            })
+          : undefined
       }
       thing={positionInWork(id)}
       onMove={(amount, isAdding) =>

@@ -62,7 +62,7 @@ test('a position that a stop has closed during the question is not told as still
   render(<OverlayHost />);
   act(() => void closeAllOneClick(shown));
   await closeOneClick(shown[0], silent);
-  await press('Close at market');
+  await press('Close all');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
 });
 
@@ -77,7 +77,7 @@ test('whoever minds how far an order moves the price adds, reverses and closes n
   expect(await reverseOneClick({ order, latestPrice }, silent)).toEqual(stopped);
   render(<OverlayHost />);
   const closing = closeAllOneClick([order]);
-  await press('Close at market');
+  await press('Close all');
   expect(await closing).toEqual(stopped);
   expect(asked.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
     ['BUY', 'quote'],
@@ -108,7 +108,7 @@ test('closing a part names what could close more of the rest, and takes it away 
   const held = await read();
   render(<SheetsForTests />);
   act(() => openCloseSheet(held));
-  const quantity = await screen.findByRole('textbox', { name: 'Quantity to close' });
+  const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
   expect(screen.getByText('Ends with the position')).toBeTruthy();
   await userEvent.clear(quantity);
   await userEvent.type(quantity, '0.01');

@@ -81,7 +81,7 @@ export const editOrder = async (
   { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
-  let size = { was: shown.amount, now: edited.amount };
+  let sizes = { was: shown.amount, now: edited.amount, whole: edited.amount };
   const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
@@ -108,7 +108,7 @@ export const editOrder = async (
       const ended = await firstValueFrom(findEnded(open));
       if (!ended) throw orderGone();
       const amount = restOf({ ...ended, side, position_side }, chosen, symbol);
-      size = { was: open.amount, now: amount };
+      sizes = { was: open.amount, now: amount, whole: chosen.amount };
       const { type } = open;
       const request: FutureOrderRequest = {
         symbol: open.symbol,
@@ -131,7 +131,7 @@ export const editOrder = async (
     // A missing stop-loss is told alone: a second message would cover it.
     tell: (ended) => (ended.end === 'accepted' && guards.length ? undefined : tellEdited(ended)),
   });
-  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id, size)))
+  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id, sizes)))
     tellEdited(end);
   return end;
 };

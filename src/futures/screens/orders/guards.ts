@@ -1,4 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Exit } from '../../exits/exit';
 import { exitsAgain, setByHand } from '../../exits/setByHand';
 import type { CustomFuturesOrder } from '../../orders/customOrders';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
@@ -11,21 +13,37 @@ export type Guards = readonly FutureTriggerOrder[];
 export const guardsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
   waitingTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
 
+interface Sizes {
+  /** Of the whole old order. */
+  was: string;
+  /** Of the one in its place. */
+  now: string;
+  /** Of both together: what the old one had filled, and the new one. */
+  whole: string;
+}
+
+/** What a guard that has stayed with the filled part doesn't close: the order has become larger than it was. */
+const beyond = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
+  exitsAgain([guard], was, whole).flatMap((exit) => {
+    const more = new SafeDecimal(exit.quantity).minus(guard.amount ?? 0);
+    return more.greaterThan(0) ? { ...exit, quantity: more.toFixed() } : [];
+  });
+
 /**
  * Sets for a new order what went with the old one, and tells what is missing then. What a filled part has taken over to
- * its position stays there. Gives whether all is set.
+ * its position stays there, and is set for no more than what came on top. Gives whether all is set.
  */
-export const setGuardsAgain = async (
-  guards: Guards,
-  orderId: string,
-  { was, now }: { was: string; now: string },
-): Promise<boolean> => {
+export const setGuardsAgain = async (guards: Guards, orderId: string, sizes: Sizes): Promise<boolean> => {
   const [first] = guards;
   if (!first) return true;
   const open = await firstValueFrom(waitingTriggers(first.symbol)).catch(() => []);
-  const lost = guards.filter(({ trigger_id }) => !open.some((other) => other.trigger_id === trigger_id));
+  const isKept = (guard: FutureTriggerOrder) =>
+    open.some(({ trigger_id }) => trigger_id === guard.trigger_id);
   const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
   const target = { symbol: first.symbol, positionSide, orderId };
-  const ends = await setByHand(target, exitsAgain(lost, was, now));
+  const exits = guards.flatMap((guard) =>
+    isKept(guard) ? beyond(guard, sizes) : exitsAgain([guard], sizes.was, sizes.now),
+  );
+  const ends = await setByHand(target, exits);
   return ends.every(({ end }) => end === 'accepted');
 };

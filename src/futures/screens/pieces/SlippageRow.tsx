@@ -11,6 +11,8 @@ interface Props {
   /** A part of the price; "0" for any price. */
   slippage: string;
   advised?: string;
+  /** There is no room to say that the exchange recommends it. */
+  isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }
 
@@ -30,10 +32,10 @@ export const useSlippageText = () => {
 };
 
 /** How far from the price a step at the market may trade. */
-export const SlippageRow = ({ name, slippage, advised, onChange }: Props) => {
+export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChange }: Props) => {
   const { $st } = useTranslators();
   const textOf = useSlippageText();
-  const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
+  const isAdvised = !isNarrow && Number(slippage) > 0 && Number(slippage) === Number(advised);
   const mark = isAdvised ? ` (${$st('one_click_trade_slippage_ai_recommend')})` : '';
   const choose = useSteady(() =>
     openSlippageSheet({

@@ -72,7 +72,9 @@ const ClosedGain = ({
   const precision = getPnlPrecision(realizedPnl, money);
   return (
     <View>
-      <Text style={[style.margin, Number(realizedPnl) < 0 ? style.fall : style.rise]}>
+      <Text
+        style={[style.margin, Number(realizedPnl) < 0 ? style.fall : Number(realizedPnl) > 0 && style.rise]}
+      >
         {`${$num(realizedPnl, { precision, rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (

@@ -5,6 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { isStillWorth } from '@/component/change/priceMoves';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -76,6 +78,14 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
     { ifLeft: false },
   );
 
+/** Both orders, as far as money still allows. Once the first has gone out, it is too late to find that there is too little. */
+const affordable = async ([close, open]: Requests, now: Promise<Requests>): Promise<Requests> => {
+  const shown = new SafeDecimal(open.amount);
+  const amount = SafeDecimal.min(shown, new SafeDecimal((await now)[1].amount));
+  if (!isStillWorth([amount], shown)) throw new Outdated();
+  return [close, { ...open, amount: amount.toFixed() }];
+};
+
 export const reverseInWork = (id: string) => `futures/reverse/${id}`;
 
 /** Turns a position round, once the user has seen both orders. */
@@ -86,7 +96,7 @@ export const useReversePositionAction = () => {
       thing: reverseInWork(shown.position_id),
       what: 'reverse',
       choice: shown,
-      steps: async (_, { ask, check }) => {
+      steps: async (_, { ask, check, lookAgain }) => {
         let position = shown;
         let isChanged = false;
         for (;;) {
@@ -104,11 +114,16 @@ export const useReversePositionAction = () => {
                 tradeType: 'futures_close',
               }),
             );
+          await lookAgain();
           // What a stop has closed meanwhile must not be opened twice as large on the other side.
           const held = await readPosition(position.position_id);
           if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
-            await reverseWithRequest(position, requests, tellReversed);
+            await reverseWithRequest(
+              position,
+              await affordable(requests, queryReverseRequest(held)),
+              tellReversed,
+            );
             await readAccountAnew();
             return;
           }

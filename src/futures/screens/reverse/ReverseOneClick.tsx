@@ -10,9 +10,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leverageText } from '../../account/leverageText';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { reverseOneClick } from '../../reverse/reverseOneClick';
-import { estimateReturned, givenShareOf } from '../../oneClick/figures';
+import { estimateReturned, givenShareOf, heldBy } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
+import { useFeeText } from '../pieces/useFeeText';
 import { useOneClickPair } from '../pieces/useOneClickPair';
 import { tellReversed } from './tellReversed';
 
@@ -25,6 +26,13 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
   const back =
     latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
+  const feeText = useFeeText(pair);
+  /** Of both orders: what is closed, and what is opened with the money that comes back. */
+  const traded = back?.times(order.leverage ?? 1).plus(
+    heldBy(order)
+      .abs()
+      .times(latest ?? 0),
+  );
   const givenShare = givenShareOf(order);
   const [long, short] = [$st('tag_position_long'), $st('tag_position_short')];
   const reverse = () => {
@@ -58,6 +66,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             value: back ? `≈ ${$num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
           },
           { title: $st('futures_leverage'), value: leverageText(order.leverage) },
+          { title: $st('futures_fee_estimate'), value: feeText(traded) },
         ]}
       />
       {givenShare !== 0 && (
@@ -71,7 +80,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a position, and puts what it gives back into the other direction. */
-export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 340);
+export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 376);
 
 const styles = createStyles((t) => ({
   note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },

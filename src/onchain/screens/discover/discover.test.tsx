@@ -91,6 +91,9 @@ test('the market tells what smart wallets do, and is ordered as its user wants',
     expect.stringContaining('12 times'),
   );
   expect(screen.getByRole('button', { name: /^T2/ }).textContent).toContain('--');
+  await user.click(screen.getByText(/^Smart money in 24 hours/));
+  expect((await screen.findByText(/have traded well/)).textContent).toContain('last hour');
+  await user.click(screen.getByRole('button', { name: 'Got it' }));
 
   await user.click(screen.getByRole('button', { name: 'Filter' }));
   const sheet = within(await screen.findByRole('dialog'));

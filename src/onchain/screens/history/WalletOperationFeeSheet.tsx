@@ -20,6 +20,8 @@ interface Props {
 }
 
 const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as const;
+/** "Cancel" below "Cancel it" would be taken for a yes. */
+const waysOut = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as const;
 
 /** Chooses the fees with which a waiting transaction is replaced: only higher ones are offered. */
 export const WalletOperationFeeSheet = (props: Props) => {
@@ -32,7 +34,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
     <SheetFrame
       title={st(titles[opType])}
       actions={[
-        { text: st('button_cancel'), type: VButtonType.default, onPress: onCancelPress },
+        { text: st(waysOut[opType]), type: VButtonType.default, onPress: onCancelPress },
         { text: st('onchain_go_on'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
       ]}
     >

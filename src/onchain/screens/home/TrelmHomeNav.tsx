@@ -1,7 +1,7 @@
 import Bell from 'lucide-react-native/icons/bell';
 import LifeBuoy from 'lucide-react-native/icons/life-buoy';
 import UserRound from 'lucide-react-native/icons/user-round';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountAvatar, useAccountInfoUserId } from '@/account/state/accountHooks';
 import { RoundImageView } from '@/account/views/RoundImageView';
@@ -13,6 +13,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 
 const Unread = () => {
   const style = useStyle(styles);
@@ -55,14 +56,14 @@ export const TrelmHomeNav = () => {
           onPress={toExchange}
           style={style.home}
         >
-          <Text maxFontSizeMultiplier={1.2} numberOfLines={1} style={style.name}>
+          <FigureText maxFontSizeMultiplier={1.2} style={style.name}>
             {BuildConfig.getAppShortName()}
-          </Text>
+          </FigureText>
         </TouchableOpacity>
         <View role="tab" aria-selected style={[style.home, style.open]}>
-          <Text maxFontSizeMultiplier={1.2} numberOfLines={1} style={[style.name, style.openName]}>
+          <FigureText maxFontSizeMultiplier={1.2} style={[style.name, style.openName]}>
             {st('onchain_wallet')}
-          </Text>
+          </FigureText>
         </View>
       </View>
       <View style={[style.side, style.end]}>
@@ -119,7 +120,14 @@ const styles = createStyles((t) => ({
     borderRadius: 10,
     backgroundColor: t.fill,
   },
-  home: { flex: 1, minHeight: 30, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  home: {
+    flex: 1,
+    minHeight: 30,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+  },
   open: { backgroundColor: t.isDark ? t.frame : t.card },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.secondary },
   openName: { color: t.accent },

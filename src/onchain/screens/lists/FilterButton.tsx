@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '../../views/brand';
-import { type Chosen, chosenIn, type ListFilter } from './listFilters';
+import { type Chosen, chosenIn, isNarrowed, type ListFilter } from './listFilters';
 import { openFilterSheet } from './openFilterSheet';
 
 export interface Filtered {
@@ -19,8 +19,7 @@ export const FilterButton = ({ filters, chosen, onChoose }: Filtered) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { amber } = useBrand();
-  const isFiltered = filters.some((filter) => chosenIn(filter, chosen) !== filter.usual);
-  const color = isFiltered ? amber : secondary;
+  const color = isNarrowed(filters, chosen) ? amber : secondary;
   const open = () =>
     openFilterSheet({
       sections: filters.map((filter) => ({

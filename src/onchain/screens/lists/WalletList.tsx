@@ -3,6 +3,7 @@ import { type ComponentProps, type ComponentType, type ReactElement, useRef, use
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { GhostRows } from '@/component/list/GhostRows';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
@@ -15,6 +16,8 @@ export interface ListKind<Item> {
   Row: ComponentType<{ item: Item; before?: Item }>;
   /** Said where there is nothing. */
   none: PlainMessageId;
+  /** As high as its rows mostly are, so that nothing jumps when they arrive; 64 unless said. */
+  rowHeight?: number;
 }
 
 interface Props<Item> {
@@ -31,7 +34,8 @@ interface Props<Item> {
 /** The one list of the wallet: whatever comes in rows. Its rows know by their keys whether they are seen. */
 export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<Item>) => {
   const st = useStr();
-  const { Row, keyOf } = kind;
+  const { Row, keyOf, rowHeight = 64 } = kind;
+  const isToCome = !list.listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
   const { onScroll, ...kept } = useKeptOffset(listRef);
   const [isFarIn, setFarIn] = useState(false);
@@ -57,6 +61,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             onScroll={follow}
             {...kept}
             {...notes}
+            {...(isToCome && { ListEmptyComponent: <GhostRows rowHeight={rowHeight} /> })}
           />
         )}
       </NotesSeen>

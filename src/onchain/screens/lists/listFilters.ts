@@ -17,5 +17,9 @@ export const chosenIn = <Value extends string>(
   chosen: Chosen,
 ): Value => choices.find((choice) => choice.key === chosen[key])?.key ?? usual;
 
+/** Whether the user has chosen otherwise than is usual. */
+export const isNarrowed = (filters: readonly ListFilter[], chosen: Chosen) =>
+  filters.some((filter) => chosenIn(filter, chosen) !== filter.usual);
+
 /** Stands for no filter at all. */
 export const all = 'all';

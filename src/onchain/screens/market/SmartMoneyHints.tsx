@@ -2,7 +2,9 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import type { RankedToken } from '../../records/tokens';
 
@@ -56,7 +58,21 @@ export const SmartMoneyHints = ({ token }: { token: Props }) => {
   );
 };
 
+/** Says above the tokens what the signs in their rows count. */
+export const SmartMoneySigns = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const explain = () =>
+    showExplanation({ title: st('onchain_sort_by_smart'), content: st('onchain_smart_signs_explained') });
+  return (
+    <View style={style.signs}>
+      <DottedUnderlineText value={st('onchain_smart_signs')} onPress={explain} />
+    </View>
+  );
+};
+
 const styles = createStyles((t) => ({
+  signs: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
   row: { flexDirection: 'row', gap: 6 },
   hint: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 2 },
   count: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

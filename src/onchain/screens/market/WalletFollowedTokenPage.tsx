@@ -10,12 +10,14 @@ import type { RankedToken } from '../../records/tokens';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { DegenBuyInfoView } from './RecentBuyers';
 import { RecommendTokenItem } from './RecommendTokenItem';
+import { SmartMoneySigns } from './SmartMoneyHints';
 import { TopCoinItem } from './TopCoinItem';
 
 const followed: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} Buyers={DegenBuyInfoView} />,
   none: 'onchain_followed_tokens_none',
+  rowHeight: 95,
 };
 
 const Offers = ({ tokens }: { tokens: readonly RankedToken[] }) => {
@@ -49,6 +51,7 @@ const FollowedTokens = () => {
     <WalletList
       kind={followed}
       list={list}
+      {...(list.listData?.length && { header: <SmartMoneySigns /> })}
       {...(offers.length > 0 && {
         header: <Offers tokens={offers} />,
         none: { text: '', showImage: false },

@@ -6,7 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageTabs } from '@/component/tabs/PageTabs';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { MarketPageTabName } from '../../routes';
 import type { Chosen } from '../lists/listFilters';
 import { WithWalletSearch } from '../search/WithWalletSearch';
@@ -40,13 +40,12 @@ export default function WalletMarketPage() {
   return (
     <WithWalletSearch>
       <View style={style.bar}>
-        <View style={style.tabs}>
-          <PageTabs
-            tabs={tabs.map((key) => ({ key, title: st(marketRanks[key].title) }))}
-            shown={shown}
-            onShow={setShown}
-          />
-        </View>
+        <SliderTopBar
+          items={tabs.map((key) => ({ title: st(marketRanks[key].title) }))}
+          index={tabs.indexOf(shown)}
+          onSelected={(index) => setShown(tabs[index] ?? shown)}
+          style={style.tabs}
+        />
         <TouchableOpacity
           aria-label={st('onchain_followed_tokens')}
           onPress={() => navigate('WalletFollowedTokenPage')}
@@ -65,7 +64,7 @@ export default function WalletMarketPage() {
 }
 
 const styles = createStyles(() => ({
-  bar: { flexDirection: 'row', alignItems: 'center' },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4, paddingTop: 4 },
   tabs: { flex: 1 },
-  star: { width: 52, height: 48, alignItems: 'center', justifyContent: 'center' },
+  star: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,15 +1,16 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ComponentType } from 'react';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useWholeList } from '@/component/list/useWholeList';
 import type { Question } from '@/network/query/cache';
 import { WalletAccountService } from '../../requests';
 import type { MarketPageTabName } from '../../routes';
 import type { DegenPeriodType, PeriodType, RankedToken, SortKey } from '../../records/tokens';
 import type { Trader, TraderPeriodType } from '../../records/traders';
-import { all, type Chosen, chosenIn, type ListFilter } from '../lists/listFilters';
+import { all, type Chosen, chosenIn, isNarrowed, type ListFilter } from '../lists/listFilters';
 import { type ListKind, WalletList } from '../lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';
+import { SmartMoneySigns } from './SmartMoneyHints';
 import { type RankFace, RankFaceContext, TopCoinItem } from './TopCoinItem';
 import { TopWalletItem } from './TopWalletItem';
 
@@ -20,11 +21,13 @@ const tokens: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} />,
   none: 'onchain_rank_none',
+  rowHeight: 95,
 };
 const traders: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
   Row: ({ item }) => <TopWalletItem wallet={item} />,
   none: 'onchain_rank_traders_none',
+  rowHeight: 113,
 };
 
 const periodOf = <Period extends string>(
@@ -126,6 +129,7 @@ interface Rank<Item> {
 
 const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery }: Rank<Item>) =>
   function RankList({ chosen, onChoose }: Shown) {
+    const st = useStr();
     // Nobody watches a page behind another one.
     const enabled = useIsFocused();
     const list = useWholeList(ask(chosen), { enabled, pollEvery });
@@ -134,7 +138,19 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery }: Rank<Item>) 
         <WalletList
           kind={kind}
           list={list}
-          header={<MarketFilterHeader filters={filters} chosen={chosen} onChoose={onChoose} />}
+          header={
+            <>
+              <MarketFilterHeader filters={filters} chosen={chosen} onChoose={onChoose} />
+              {faceOf && <SmartMoneySigns />}
+            </>
+          }
+          {...(isNarrowed(filters, chosen) && {
+            none: {
+              text: st(kind.none),
+              buttonText: st('onchain_rank_show_all'),
+              onPress: () => onChoose({}),
+            },
+          })}
         />
       </RankFaceContext>
     );

@@ -56,7 +56,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnown(value) ? ` (${figures.money(value)})` : ''}`;
   };
   const face = operationFaces[kind](choice, { st, figures, feeText });
-  const { title, paid, bought, receiver, facts, note, holdsFor } = face;
+  const { title, paid, bought, receiver, facts, note, leave = st('button_cancel'), holdsFor } = face;
   const left = useSecondsLeft(holdsFor);
   const isOff =
     left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
@@ -64,7 +64,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     <SheetFrame
       title={title}
       actions={[
-        { text: st('button_cancel'), type: VButtonType.default, onPress: onCancel },
+        { text: leave, type: VButtonType.default, onPress: onCancel },
         left === 0 && onRenew
           ? { text: st('onchain_price_renew'), onPress: onRenew }
           : { text: st('onchain_confirm'), onPress: onConfirm, disabled: isOff },

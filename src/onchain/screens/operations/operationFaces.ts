@@ -25,6 +25,8 @@ interface Face {
   receiver?: { title: string; address: string };
   facts: { title: string; value: string }[];
   note?: string;
+  /** Leaves all as it is, where "Cancel" would be taken for the operation itself. */
+  leave?: string;
   /** For how many seconds it can be confirmed. */
   holdsFor?: number;
 }
@@ -139,6 +141,7 @@ export const operationFaces: {
     title: words.st('onchain_confirm_cancel'),
     ...replacing(choice, words),
     note: words.st('onchain_confirm_cancel_note'),
+    leave: words.st('onchain_not_now'),
   }),
 };
 

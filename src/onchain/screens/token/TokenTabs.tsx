@@ -7,12 +7,17 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
-import { PageTabs } from '@/component/tabs/PageTabs';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '../../records/tokens';
 import { type SocialPlace, socialLinksOf } from '../../token/tokenLinks';
 import { FilterButton, type Filtered } from '../lists/FilterButton';
 
-export type TokenTab = 'coinInfoPage' | 'coinActivityPage' | 'coinHoldersPage';
+const tabs = [
+  { key: 'coinInfoPage', title: 'onchain_token_about' },
+  { key: 'coinActivityPage', title: 'trade_wallet_token_activity_tab' },
+  { key: 'coinHoldersPage', title: 'trade_wallet_token_holders' },
+] as const;
+export type TokenTab = (typeof tabs)[number]['key'];
 
 const icons = { telegram: Send, website: Globe, tracker: ChartLine };
 
@@ -42,17 +47,12 @@ export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.bar}>
-      <View style={style.tabs}>
-        <PageTabs
-          tabs={[
-            { key: 'coinInfoPage', title: st('onchain_token_about') },
-            { key: 'coinActivityPage', title: st('trade_wallet_token_activity_tab') },
-            { key: 'coinHoldersPage', title: st('trade_wallet_token_holders') },
-          ]}
-          shown={shown}
-          onShow={onShow}
-        />
-      </View>
+      <SliderTopBar
+        items={tabs.map(({ title }) => ({ title: st(title) }))}
+        index={tabs.findIndex(({ key }) => key === shown)}
+        onSelected={(index) => onShow(tabs[index]?.key ?? shown)}
+        style={style.tabs}
+      />
       {shown === 'coinInfoPage' &&
         socialLinksOf(token).map(({ place, title, url }) => (
           <TouchableOpacity
@@ -71,7 +71,7 @@ export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  bar: { flexDirection: 'row', alignItems: 'center', paddingEnd: 12 },
-  tabs: { flex: 1, minWidth: 0 },
+  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 12 },
+  tabs: { flex: 1, minWidth: 0, marginEnd: 8 },
   link: { width: 28, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -9,4 +9,7 @@ export const HotTag3 = ({ level }: { level: number }) => {
   return level >= 1 ? <TagView style={style.tag}>{st('onchain_hot')}</TagView> : null;
 };
 
-const styles = createStyles((t) => ({ tag: { color: t.error, backgroundColor: `${t.error}1f` } }));
+const styles = createStyles((t) => ({
+  // Where there is little room, the name beside it stays whole.
+  tag: { flexShrink: 100, color: t.error, backgroundColor: `${t.error}1f` },
+}));

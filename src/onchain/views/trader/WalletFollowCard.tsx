@@ -36,12 +36,15 @@ export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
             {name}
           </Text>
           <WalletTagsGroupView person={wallet} />
-          <Text numberOfLines={1} style={style.detail}>
-            <VolatileText value={Number(pnl_usd)} style={style.gain}>
+          {/* Where both find no room on one line, they stand on two: a figure is never cut. */}
+          <View style={style.figures}>
+            <VolatileText value={Number(pnl_usd)} style={[style.figure, style.gain]}>
               {dollars(pnl_usd, { sign: 'always', short: true })}
             </VolatileText>
-            {` · ${st('onchain_trader_win_rate')} ${percent(win_rate_percent, { precision: 0, pad: false })}`}
-          </Text>
+            <Text style={[style.figure, style.plain]}>
+              {`${st('onchain_trader_win_rate')} ${percent(win_rate_percent, { precision: 0, pad: false })}`}
+            </Text>
+          </View>
         </View>
       </TouchableOpacity>
       <FollowButton wallet={wallet} />
@@ -54,6 +57,8 @@ const styles = createStyles((t) => ({
   trader: { flex: 1, minHeight: 44, flexDirection: 'row', gap: 12 },
   words: { flex: 1, gap: 4 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
+  figure: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  plain: { color: t.secondary },
   gain: { fontWeight: '600' },
 }));

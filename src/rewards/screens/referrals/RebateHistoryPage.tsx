@@ -105,7 +105,10 @@ const Content = () => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { rebateLevel } = useAccountInfo();
-  const all = useQueryTotalRebate(undefined, rebateLevel?.currentLevel.level);
+  const all = useQueryTotalRebate(
+    undefined,
+    rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
+  );
   const [part, setPart] = useState<CommissionType | 'months'>('rebate');
   return (
     <>

@@ -20,9 +20,11 @@ import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
 const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(symbol, id));
 
-/** What an order still waits for. */
-const restOf = (order: ExchangeOrder, amount: string | number) =>
-  new SafeDecimal(amount).minus(order.exchangeCustomOrder?.filled_amount ?? 0);
+/** What an order still waits for; unknown where the exchange doesn't tell what was filled. */
+const restOf = ({ exchangeCustomOrder, originOrderData }: ExchangeOrder, amount: string | number) =>
+  new SafeDecimal(amount).minus(
+    originOrderData?.filled === undefined ? Number.NaN : (exchangeCustomOrder?.filled_amount ?? Number.NaN),
+  );
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const newOrderOf = (
@@ -32,6 +34,7 @@ const newOrderOf = (
 ): SpotUIOrder => {
   const rest = restOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
+  if (rest.isNaN()) throw new Error($st('error_code_FIGURE_UNKNOWN'));
   if (!rest.greaterThan(0))
     throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
   const form: SpotUIOrder = {

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { countOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { feeDecimals, mostToBuy, receivedFor, type Sized, sizeAt } from './sizeAt';
@@ -15,7 +16,7 @@ export const useSpotFeeRate = (): number | undefined => {
   const { membership } = useAccountInfo();
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
   const byLevel: Partial<Record<string, { spotTaker: number }>> = fees;
-  return (byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker;
+  return countOf((byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker);
 };
 
 const Row = ({ title, value }: { title: string; value: string }) => {
@@ -59,8 +60,13 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
     return $num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
   };
+  const held =
+    available === undefined
+      ? '--'
+      : $num(available, { precision: isBuy ? costDecimals(symbol) : decimals, rounding: 'floor' });
   return (
     <View>
+      <Row title={$st('spot_order_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
       {showsMost && (
         <Row
           title={$st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}

@@ -4,7 +4,7 @@ import { first, repeat } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -34,7 +34,7 @@ import { SlippageChoice } from './SlippageChoice';
 import { mostToBuy } from './sizeAt';
 import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { shortageOf, submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 const sides = ['BUY', 'SELL'] as const;
 /** Milliseconds after which a price that nobody knew is asked for again. */
@@ -64,7 +64,7 @@ const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boo
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
   const isSignedIn = useIsLogin();
   const { createOrderVerify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
@@ -107,9 +107,16 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()),
   );
 
+  const known = isSignedIn && !isLoading ? available : undefined;
+  const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
+  // The money of an order on its way is no longer there for the same amount again.
+  const shortage = isBusy || needsMoney ? undefined : shortageOf(typed, known);
+
   const submit = useSteady(() => {
+    // That stands at the amount.
+    if (shortage) return undefined;
     const options = {
-      available: isLoading ? undefined : available,
+      available: known,
       mayTrade,
       after: () => setAmount(withoutSent(amount)),
       feeRate,
@@ -168,7 +175,13 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         onTextChanged={setAmount}
         precision={decimals}
         suffix={isValue ? symbol.quoteDisplay : symbol.baseDisplay}
+        isWrong={shortage !== undefined}
       />
+      {shortage && (
+        <Text role="alert" style={style.warning}>
+          {shortage}
+        </Text>
+      )}
       <SharePicker
         label={$st('spot_order_available')}
         share={share}
@@ -176,21 +189,12 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         disabled={!canTrade}
         onChange={takeShare}
       />
-      <View style={style.row}>
-        <Text style={style.note}>{$st('spot_order_available')}</Text>
-        <Text style={style.note}>
-          {isSignedIn && !isLoading
-            ? $num(available, { precision: isBuy ? costDecimals(symbol) : symbol.amount, rounding: 'floor' })
-            : '--'}{' '}
-          {isBuy ? symbol.quoteDisplay : symbol.baseDisplay}
-        </Text>
-      </View>
       <SpotEstimate
         symbol={symbol}
         side={side}
         price={isMarket ? undefined : price}
         amount={amount}
-        available={isSignedIn && !isLoading ? available : undefined}
+        available={known}
       />
       {isOneClick && <SlippageChoice slippage={slippage} advised={aiSlippage} onChange={setSlippage} />}
       {orderType === 'LIMIT' && (
@@ -233,8 +237,6 @@ const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
 }));

@@ -53,18 +53,23 @@ export interface SpotOptions {
 
 type Filled = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
-/** Throws what a form lacks. */
-export const checkForm = (
+/** Says that there isn't enough money for an order; nothing where there is, or where nobody knows. */
+export const shortageOf = (
   { symbol, side, orderType, price, amount }: Filled,
   available = Number.POSITIVE_INFINITY,
-) => {
-  if (orderType === 'LIMIT' && !price) throw new Error($st('input_limit_price'));
-  if (!amount) throw new Error($st('trade_error_input_quantity'));
+): string | undefined => {
   const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
-  if (new SafeDecimal(amount).times(isLimitBuy ? (price ?? 0) : 1).greaterThan(available)) {
-    const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
-    throw new Error($st('spot_order_too_much', { coin }));
-  }
+  const cost = new SafeDecimal(amount || 0).times(isLimitBuy ? price || 0 : 1);
+  const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
+  return cost.greaterThan(available) ? $st('spot_order_too_much', { coin }) : undefined;
+};
+
+/** Throws what a form lacks. */
+export const checkForm = (form: Filled, available?: number) => {
+  if (form.orderType === 'LIMIT' && !form.price) throw new Error($st('input_limit_price'));
+  if (!form.amount) throw new Error($st('trade_error_input_quantity'));
+  const shortage = shortageOf(form, available);
+  if (shortage) throw new Error(shortage);
 };
 
 /**
@@ -163,7 +168,7 @@ const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
-  { available, verify, mayTrade, after }: SpotOptions,
+  { available, verify, mayTrade, after, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
   let direction: TriggerType | undefined;
@@ -194,7 +199,7 @@ export const submitStopLimit = (
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
-            { trigger: order.trigger, direction },
+            { ...estimate, trigger: order.trigger, direction },
           )
       : undefined,
     send: createStopLimit,

@@ -67,6 +67,7 @@ const convertFields = defineRecord({
     'quote_amount_sell',
     'quote_amount_before_sell',
     'usdt_investment',
+    'extra_margin',
     'avgOpenPrice',
   ),
   ...amounts(
@@ -75,7 +76,6 @@ const convertFields = defineRecord({
     'profit_stop_limit_price',
     'trigger_pause_price_up',
     'trigger_pause_price_down',
-    'extra_margin',
     'closed_base_amount',
     'openQuotePrice',
     'openInitPrice',
@@ -208,8 +208,8 @@ const convertWhole = defineRecord({
   loss_stop_type: oneOf(GridStopType, GridStopType.price),
   profit_stop_type: oneOf(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
-  ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay', 'extra_margin'),
-  ...figures('trx_history', 'trx_24h'),
+  ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
+  ...figures('trx_history', 'trx_24h', 'extra_margin'),
   ...results(
     'totalCost',
     'totalProfit',

@@ -10,16 +10,27 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormError } from '@/component/form/FormError';
 import { toast } from '@/component/toast/toast';
 import { FormScroll } from '@/component/view/FormScroll';
+import { isRecord } from '@/network/values';
 import { createAddAddressData, refreshAddressBook } from '../../addressBook/AddressBookUtils';
 import { useDWCoins } from '../../coins/chainCoins';
 import { refusalText } from '../../withdrawal/refusalText';
 import { chooseCoin } from '../withdrawal/CoinChoice';
 import { useTakenParams } from '../withdrawal/useTakenParams';
+import type { WrongPlace } from './newPlace';
 import { TextTabs } from './TextTabs';
 import { useChainAddress } from './useChainAddress';
 import { useOtherUser } from './useOtherUser';
+
+/** The refusals that are about one of the fields. */
+const fieldOf: Partial<Record<string, keyof WrongPlace>> = {
+  '-3004': 'place',
+  '-3010': 'place',
+  '-3011': 'name',
+  '-3012': 'place',
+};
 
 const Form = () => {
   const st = useStr();
@@ -32,18 +43,21 @@ const Form = () => {
   const [coinName, setCoinName] = useState(first.coin);
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
+  const [isCoinMissing, setCoinMissing] = useState(false);
+  const [problem, setProblem] = useState<string>();
   const chains = rows.filter((row) => row.coinName === coinName);
   const places = { onchain: useChainAddress(chains, first), internal: useOtherUser(chains) };
   const [tab, setTab] = useState<keyof typeof places>('onchain');
-  const { chain, find, fields, isComplete } = places[tab];
+  const { chain, find, fields, refuse, isComplete } = places[tab];
 
   const save = () => {
     if (!chain) {
-      toast(st('select_bindcoin_required'));
+      setCoinMissing(true);
       return;
     }
     const { currency, protocol } = chain;
     setSaving(true);
+    setProblem(undefined);
     find()
       .pipe(
         switchMap((place) => {
@@ -55,7 +69,7 @@ const Form = () => {
               protocol: protocol.toUpperCase(),
               isWhite,
             });
-          toast(st('withdraw_inner_transfer_uid_invalid'));
+          refuse({ place: st('withdraw_inner_transfer_uid_invalid') });
           return EMPTY;
         }),
       )
@@ -66,7 +80,12 @@ const Form = () => {
           // On a slow line, the user may have gone back already.
           if (navigation.isFocused()) goBack();
         },
-        error: (error: unknown) => toast(refusalText(error, st)),
+        error: (error: unknown) => {
+          const text = refusalText(error, st);
+          const field = isRecord(error) ? fieldOf[String(error.code)] : undefined;
+          if (field) refuse({ [field]: text });
+          else setProblem(text);
+        },
       })
       .add(() => setSaving(false));
   };
@@ -82,6 +101,7 @@ const Form = () => {
         <ChoiceField
           label={st('address_add_coin')}
           value={coinName}
+          error={isCoinMissing && !chain ? st('select_bindcoin_required') : undefined}
           onPress={() => chooseCoin(rows, setCoinName)}
         />
         {fields}
@@ -92,6 +112,7 @@ const Form = () => {
           </View>
           <VelkorSwitch aria-label={st('address_add_trust')} value={isWhite} onValueChange={setWhite} />
         </View>
+        <FormError text={problem} />
       </FormScroll>
       <View style={{ paddingHorizontal: 16, paddingBottom: bottom + 12 }}>
         <VButton

@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -25,15 +25,16 @@ test('an address that is handed in fills the form, and stays nowhere for the nex
   expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(place.address);
 });
 
+const found = {
+  address: `T${'b'.repeat(33)}`,
+  tag: '8',
+  uid: undefined,
+  nickname: undefined,
+  head_path: undefined,
+};
+
 test('an address and another user are saved as what they are', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
-  const found = {
-    address: `T${'b'.repeat(33)}`,
-    tag: '8',
-    uid: undefined,
-    nickname: undefined,
-    head_path: undefined,
-  };
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
   const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
@@ -53,4 +54,24 @@ test('an address and another user are saved as what they are', async () => {
     [{ ...coin, currency: place.currency, address: place.address, tag: 'Home', memo: '' }],
     [{ ...coin, address: found.address, tag: expect.stringContaining('10000002'), memo: found.tag }],
   ]);
+});
+
+test('what is wrong is told at its field, and goes with the next letter', async () => {
+  vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
+  vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of({ ...found, address: undefined }));
+  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
+  const save = async () => userEvent.click(await screen.findByRole('button', { name: 'Save' }));
+  const isWrong = (name: string) => screen.getByRole('textbox', { name }).getAttribute('aria-invalid');
+  await userEvent.type(screen.getByRole('textbox', { name: 'Name of this address' }), 'Home');
+  await save();
+  await screen.findByText('This address is in your address book already.');
+  expect(isWrong('Address')).toBe('true');
+
+  await userEvent.click(screen.getByRole('tab', { name: 'Velkor user' }));
+  await userEvent.type(screen.getByRole('textbox', { name: 'UID of the receiver' }), '1');
+  await save();
+  await screen.findByText('No user has this UID');
+  await userEvent.type(screen.getByRole('textbox', { name: 'UID of the receiver' }), '0');
+  expect(screen.queryByRole('alert')).toBeNull();
 });

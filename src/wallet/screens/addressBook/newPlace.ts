@@ -3,6 +3,12 @@ import type { Observable } from 'rxjs';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import type { SavedAddress } from '../../addressBook/AddressBookUtils';
 
+/** What is wrong with the place, or with what the user calls it. */
+export interface WrongPlace {
+  place?: string;
+  name?: string;
+}
+
 /** One way to tell where coins may go. */
 export interface NewPlace {
   fields: ReactNode;
@@ -11,4 +17,6 @@ export interface NewPlace {
   chain?: WalletCoin;
   /** What is saved of it; nothing where there is no such place. */
   find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
+  /** Tells it at the fields, until they are changed. */
+  refuse: (wrong: WrongPlace) => void;
 }

@@ -11,7 +11,7 @@ import { plainLabel } from '../../addressBook/labels';
 import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { chooseChain } from '../withdrawal/ChainChoice';
 import { scanAddress } from '../withdrawal/scanAddress';
-import type { NewPlace } from './newPlace';
+import type { NewPlace, WrongPlace } from './newPlace';
 import { TagNameInput } from './TagNameInput';
 
 /** An address on one of the coin's chains. */
@@ -27,12 +27,13 @@ export const useChainAddress = (
   const [address, setAddress] = useState(first.address ?? '');
   const [memo, setMemo] = useState(first.memo ?? '');
   const [label, setLabel] = useState('');
-  const [labelError, setLabelError] = useState('');
+  const [wrong, refuse] = useState<WrongPlace>({});
 
   /** A new address has nothing to do with the memo of the last one. */
   const enterAddress = (entered: string) => {
     setAddress(entered);
     setMemo('');
+    refuse({ ...wrong, place: undefined });
   };
   const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
   const place = address.trim();
@@ -40,6 +41,7 @@ export const useChainAddress = (
 
   return {
     chain,
+    refuse,
     isComplete: place !== '' && label.trim() !== '' && !isWrong && !isWaiting,
     find: () => of({ address: place, tag: plainLabel(label), memo: chain?.withdraw_memo ? memo.trim() : '' }),
     fields: (
@@ -58,7 +60,7 @@ export const useChainAddress = (
           error={
             isWrong
               ? st('withdraw_address_wrong', { coin: chain.display_name, network: chain.protocolDisplay })
-              : undefined
+              : wrong.place
           }
           button={
             <TouchableOpacity
@@ -78,7 +80,12 @@ export const useChainAddress = (
             hint={st('withdraw_memo_hint')}
           />
         )}
-        <TagNameInput value={label} onValueChanged={setLabel} error={labelError} onError={setLabelError} />
+        <TagNameInput
+          value={label}
+          onValueChanged={setLabel}
+          error={wrong.name ?? ''}
+          onError={(name) => refuse({ ...wrong, name })}
+        />
       </>
     ),
   };

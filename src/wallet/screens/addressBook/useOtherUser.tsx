@@ -5,16 +5,18 @@ import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
 import { formatInternalAccountTag } from '../../addressBook/labels';
-import type { NewPlace } from './newPlace';
+import type { NewPlace, WrongPlace } from './newPlace';
 
 /** Another user of the exchange: any chain that is open will do. */
 export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
   const st = useStr();
   const [uid, setUid] = useState('');
   const [remark, setRemark] = useState('');
+  const [wrong, refuse] = useState<WrongPlace>({});
   const chain = chains.find((one) => one.withdraw_enabled && one.deposit_enabled) ?? chains[0];
   return {
     chain,
+    refuse,
     isComplete: uid.trim() !== '',
     find: () =>
       getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
@@ -27,8 +29,26 @@ export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
       ),
     fields: (
       <>
-        <FormField label={st('address_add_uid')} value={uid} onChange={setUid} inputMode="numeric" />
-        <FormField label={st('address_add_remark')} value={remark} onChange={setRemark} maxLength={50} />
+        <FormField
+          label={st('address_add_uid')}
+          value={uid}
+          onChange={(text) => {
+            setUid(text);
+            refuse({ ...wrong, place: undefined });
+          }}
+          error={wrong.place}
+          inputMode="numeric"
+        />
+        <FormField
+          label={st('address_add_remark')}
+          value={remark}
+          onChange={(text) => {
+            setRemark(text);
+            refuse({ ...wrong, name: undefined });
+          }}
+          error={wrong.name}
+          maxLength={50}
+        />
       </>
     ),
   };

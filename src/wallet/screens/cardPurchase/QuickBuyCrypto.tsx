@@ -16,7 +16,13 @@ import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { useCardBuyCryptoMaintainStatus } from '../../cardPurchase/cardMaintenance';
 import { cardLimits } from '../../cardPurchase/cardService';
-import { acceptAmount, type InputMode, readPurchase, roughPayment } from '../../cardPurchase/purchaseAmount';
+import {
+  acceptAmount,
+  type InputMode,
+  isPasted,
+  readPurchase,
+  roughPayment,
+} from '../../cardPurchase/purchaseAmount';
 import { useCardFee } from '../../cardPurchase/useCardFee';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
 import { readAmount } from '../../withdrawal/amount';
@@ -57,13 +63,13 @@ const Purchase = () => {
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
   const type = (next: string) => {
-    const isPasted = next.length > text.length + 1;
+    const hasCome = isPasted(text, next);
     // A pasted text was written elsewhere, where a comma may part thousands.
-    const written = isPasted ? readAmount(next) : next;
+    const written = hasCome ? readAmount(next) : next;
     const accepted = written === undefined ? undefined : acceptAmount(written, mode);
     if (accepted !== undefined) setText(accepted);
     // That a key does nothing is plain to see; that a pasted text vanishes is not.
-    setTextAtRefusal(accepted === undefined && isPasted ? text : undefined);
+    setTextAtRefusal(accepted === undefined && hasCome ? text : undefined);
   };
   const turn = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';

@@ -2,11 +2,12 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { Text } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
+import { navigate, navigationContainerRef, wayBack } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { useInterval } from '@/component/hooks/timing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { queries } from '@/network/query/queries';
@@ -85,6 +86,12 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   };
 };
 
+/** The card that came since the user had these. */
+const cardSince = async (known: readonly BankCard[]) => {
+  const now = await queries.fetch({ ...cards, freshFor: 0 }).catch(() => known);
+  return now.find(({ id }) => known.every((card) => card.id !== id));
+};
+
 /** Adds a card on a page of the card service: its number never reaches the app. `onBound` gets the card that is new. */
 export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const st = useStr();
@@ -98,8 +105,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
     const known = before.current;
     before.current = undefined;
     if (!known) return;
-    const now = await queries.fetch({ ...cards, freshFor: 0 }).catch(() => known);
-    const added = now.find(({ id }) => known.every((card) => card.id !== id));
+    const added = await cardSince(known);
     if (!added) return;
     showOutcome(added);
     if (added.status === 'bind') onBound(added);
@@ -107,6 +113,14 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   useEffect(() => {
     if (isFocused) void lookForNew();
   }, [isFocused]);
+  // The page of the card service doesn't lead back by itself.
+  const leaveOnceAdded = async () => {
+    const isThere = navigationContainerRef.getCurrentRoute()?.name === 'webview';
+    if (!before.current || !isThere) return;
+    const leave = wayBack();
+    if (await cardSince(before.current)) leave();
+  };
+  useInterval(() => void leaveOnceAdded(), isFocused ? undefined : 3000);
 
   const open = async (name: string) => {
     ProgressHud.show();

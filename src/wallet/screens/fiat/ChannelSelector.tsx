@@ -1,9 +1,7 @@
 import Landmark from 'lucide-react-native/icons/landmark';
-import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Options } from '@/component/choice/Options';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankChannel } from '../../fiat/bankTransfers';
 
@@ -13,32 +11,6 @@ export const ach = 'ACH';
 /** Why a company takes no money from the user. */
 export const closedText = (st: Translate, { disabledToast = '' }: Partial<BankChannel> = {}) =>
   st(disabledToast, undefined, st('bank_transfer_closed'));
-
-interface ChannelProps {
-  name: string;
-  text: string;
-  isChosen: boolean;
-  onPress: () => void;
-}
-
-const Channel = ({ name, text, isChosen, onPress }: ChannelProps) => {
-  const style = useStyle(styles);
-  const { accent } = useTheme();
-  return (
-    <TouchableOpacity
-      role="radio"
-      aria-checked={isChosen}
-      onPress={onPress}
-      style={[style.channel, isChosen && style.chosen]}
-    >
-      <Landmark size={24} color={accent} />
-      <View style={style.texts}>
-        <Text style={style.name}>{name}</Text>
-        <Text style={style.text}>{text}</Text>
-      </View>
-    </TouchableOpacity>
-  );
-};
 
 interface Props {
   channels: readonly BankChannel[];
@@ -50,49 +22,32 @@ interface Props {
 /** The ways to send money from a bank, one of them chosen. */
 export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
   const { $st: st, $num } = useTranslators();
-  const style = useStyle(styles);
   const choose = (channel: string) => {
     DataReportTool.report('bank_channel_click', { channel });
     onChoose(channel);
   };
   return (
-    <View role="radiogroup" aria-label={st('bank_transfer_title')} style={style.channels}>
-      {channels.map((channel) => {
-        const { company = '', name, fiat, min, max, isAvailable } = channel;
-        return (
-          <Channel
-            key={company}
-            name={`${name} · ${fiat}`}
-            text={isAvailable ? `${$num(min)} – ${$num(max, { coin: fiat })}` : closedText(st, channel)}
-            isChosen={company === chosen}
-            onPress={() => choose(company)}
-          />
-        );
-      })}
-      <Channel
-        name={`${st('ach_deposit_title')} · USD`}
-        text={st('ach_deposit_channel_text')}
-        isChosen={chosen === ach}
-        onPress={() => choose(ach)}
-      />
-    </View>
+    <Options
+      aria-label={st('bank_transfer_title')}
+      options={[
+        ...channels.map((channel) => {
+          const { company = '', name, fiat, min, max, isAvailable } = channel;
+          return {
+            key: company,
+            icon: Landmark,
+            title: `${name} · ${fiat}`,
+            text: isAvailable ? `${$num(min)} – ${$num(max, { coin: fiat })}` : closedText(st, channel),
+          };
+        }),
+        {
+          key: ach,
+          icon: Landmark,
+          title: `${st('ach_deposit_title')} · USD`,
+          text: st('ach_deposit_channel_text'),
+        },
+      ]}
+      chosen={chosen}
+      onChoose={choose}
+    />
   );
 };
-
-const styles = createStyles((t) => ({
-  channels: { gap: 8 },
-  channel: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    padding: 16,
-    borderWidth: 1,
-    borderRadius: 12,
-    borderColor: t.frame,
-  },
-  chosen: { borderColor: t.accent },
-  texts: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-}));

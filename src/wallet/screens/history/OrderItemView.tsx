@@ -96,7 +96,9 @@ export const OrderItemView = ({ record, coin }: Props) => {
       <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.line}>
         <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
         <View style={style.texts}>
-          <Text style={style.amount}>{`${isDeposit ? '+' : '-'}${amount}`}</Text>
+          <Text style={style.amount}>
+            {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
+          </Text>
           <Text style={style.note}>
             {[wayOf(record, coin, $st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
           </Text>

@@ -2,15 +2,13 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { AccountService } from '../../../client/AccountService';
 import { confirmStep } from '../../../verification/transactions/confirmStep';
 import { useFaceCheck } from './useFaceCheck';
+import { accountServersForTests } from '../../../state/accountServersForTests';
 
 const edges = { top: 0, bottom: 0, left: 0, right: 0 };
 const SafeArea = ({ children }: { children: ReactNode }) => (
@@ -19,16 +17,7 @@ const SafeArea = ({ children }: { children: ReactNode }) => (
   </SafeAreaProvider>
 );
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests();
 
 test('only a check that the server has seen passed confirms the transaction', async () => {
   await fetch(`${sandbox.origin}/sandbox/verification`, {

@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Constants } from '@/platform/constants';
 import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
 import type { KycData } from '../../../kyc/KycData';
 import { countryName } from '../../../regions/countryName';
@@ -44,6 +45,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const [form, setForm] = useState(empty);
   const [isAgreed, setAgreed] = useState(false);
   const [isSending, setSending] = useState(false);
+  const [problem, setProblem] = useState<string>();
   const lastNameField = useRef<TextInput>(null);
   const idNumberField = useRef<TextInput>(null);
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
@@ -61,9 +63,11 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const submit = () => {
     if (!request || isSending) return;
     setSending(true);
+    setProblem(undefined);
     const sending = submitLevelOne(request, {
       openedAt,
       onRegionLimit: limit,
+      onProblem: setProblem,
       onDone: () => {
         if (navigation.isFocused()) goBack();
       },
@@ -90,12 +94,15 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         )
       }
       footer={
-        <VButton
-          type={VButtonType.primary}
-          text={st('kyc_level_one_submit')}
-          disabled={!request}
-          onPress={submit}
-        />
+        <>
+          <FormError text={problem} />
+          <VButton
+            type={VButtonType.primary}
+            text={st('kyc_level_one_submit')}
+            disabled={!request}
+            onPress={submit}
+          />
+        </>
       }
     >
       <View style={style.intro}>

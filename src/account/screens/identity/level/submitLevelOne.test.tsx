@@ -1,14 +1,19 @@
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { refreshKycData } from '../../../kyc/kycSlice';
 import { saveKYCLevel1 } from '../../../kyc/requests';
 import { submitLevelOne } from './submitLevelOne';
 
 vi.mock('../../../kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));
-vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));
+vi.mock('../../../kyc/kycSlice', () => ({ refreshKycData: vi.fn<typeof refreshKycData>() }));
 
-const page = { openedAt: 0, onDone: vi.fn<() => void>(), onRegionLimit: vi.fn<(kind: string) => void>() };
+const page = {
+  openedAt: 0,
+  onDone: vi.fn<() => void>(),
+  onRegionLimit: vi.fn<(kind: string) => void>(),
+  onProblem: vi.fn<(text: string) => void>(),
+};
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -34,5 +39,12 @@ test.each<[unknown, limit: string | undefined, text: RegExp]>([
   submitLevelOne({}, page);
   expect(page.onDone).not.toHaveBeenCalled();
   expect(page.onRegionLimit.mock.calls).toEqual(limit ? [[limit]] : []);
-  expect(String(vi.mocked(toast).mock.lastCall?.[0] ?? '')).toMatch(text);
+  expect(page.onProblem.mock.lastCall?.[0] ?? '').toMatch(text);
+});
+
+test('after a lost answer, the level is looked up: the form may have been taken', () => {
+  vi.mocked(saveKYCLevel1).mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
+  submitLevelOne({}, page);
+  expect(page.onProblem).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^We didn't get an answer/));
+  expect(refreshKycData).toHaveBeenCalledOnce();
 });

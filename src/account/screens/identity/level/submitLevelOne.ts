@@ -8,6 +8,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 import { refreshKycData } from '../../../kyc/kycSlice';
 import { saveKYCLevel1 } from '../../../kyc/requests';
+import { isLostRequest } from '../../../protocol/retryableFailures';
 import { regionLimitOf, type USRegionLimitType } from '../region/USRegionLimitType';
 
 interface Page {
@@ -15,9 +16,12 @@ interface Page {
   openedAt: number;
   onDone: () => void;
   onRegionLimit: (kind: USRegionLimitType) => void;
+  /** Why the form was not taken. */
+  onProblem: (text: string) => void;
 }
 
 const textOf = (error: unknown) => {
+  if (isLostRequest(error)) return $st('account_error_-99900');
   const { code } = isRecord(error) ? error : {};
   if (code === -1000) return $st('verification_code_error');
   return code === -1002 ? $st('kyc_phone_verify_used_error') : formatterToString(error);
@@ -26,7 +30,7 @@ const textOf = (error: unknown) => {
 /** Posts the form of level 1, and tells how it went. */
 export const submitLevelOne = (
   form: Record<string, unknown>,
-  { openedAt, onDone, onRegionLimit }: Page,
+  { openedAt, onDone, onRegionLimit, onProblem }: Page,
 ): Subscription => {
   ProgressHud.show();
   return saveKYCLevel1(form).subscribe({
@@ -42,7 +46,9 @@ export const submitLevelOne = (
       ProgressHud.dismiss();
       const limit = isRecord(error) ? regionLimitOf(String(error.message)) : undefined;
       if (limit) onRegionLimit(limit);
-      else toast(textOf(error));
+      else onProblem(textOf(error));
+      // The server may have taken it all the same: then the page shows the new level.
+      if (isLostRequest(error)) refreshKycData({ origin: 'kyc_level_one' });
     },
   });
 };

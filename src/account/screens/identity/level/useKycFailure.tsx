@@ -5,7 +5,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast } from '@/component/toast/toast';
 import { accountErrors } from '../../../errors/accountErrors';
 import type { KycData } from '../../../kyc/KycData';
-import { useKYCFinalFailedInfo } from '../../../kyc/kycHooks';
+import { useKYCFinalFailedInfo } from '../../../kyc/useKYCFinalFailedInfo';
 import { resetKYC2 } from '../../../kyc/requests';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 
@@ -13,7 +13,7 @@ import { useAccountInfoUserId } from '../../../state/accountHooks';
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const st = useStr();
   const userId = useAccountInfoUserId() ?? '';
-  const finalReason = useKYCFinalFailedInfo(kycData, st);
+  const finalReason = useKYCFinalFailedInfo(kycData);
   const isFinal = finalReason !== undefined;
   const reason = finalReason ?? accountErrors.parseKYCLevelTwoReason(st, kycData.lv2Info?.failReason);
 

@@ -1,32 +1,21 @@
 import { act, render, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, of, toArray } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { firstValueFrom, toArray } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { AccountManager } from '../../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { RoundImageView } from '../../../views/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
+import { accountServersForTests } from '../../../state/accountServersForTests';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
 // The real one looks for a development server.
 vi.mock('expo-image', () => ({ Image: () => null }));
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests();
 
 test('a new nickname shows everywhere once the server has taken it', async () => {
   dispatch(AccountAction.init, { userId: '1', nickname: 'Demo' });

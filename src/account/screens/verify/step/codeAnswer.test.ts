@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import * as toasts from '@/component/toast/toast';
 import { readCode } from '../fields/CodeInput';
 import { VerifyCodeCheck } from '../fields/VerifyCodeCheck';
 import { createCodeAnswer } from './codeAnswer';
@@ -56,12 +55,12 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
 });
 
 test.each([
-  [{ email_code: '1', sms_code: '2', sms_code_id: 's' }, 'account_resent_email_code'],
-  [{ voice_code: '1', sms_code_id: 's' }, 'account_resent_sms_code'],
+  [{ email_code: '1', sms_code: '2', sms_code_id: 's' }, ['email_code', 'account_resent_email_code']],
+  [{ voice_code: '1', sms_code_id: 's' }, ['sms_code', 'account_resent_sms_code']],
   [{ sms_code: '1', sms_code_id: 's', verify_otp: '2' }, undefined],
-])('%j lacks the id of a message: %s', (answer, text) => {
-  const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
+])('%j lacks the id of a message: %s', (answer, told) => {
+  const tell = vi.fn();
   const st = ((id: string) => id) as Translate;
-  expect(VerifyCodeCheck.codeIdExistCheck(answer, st)).toBe(text === undefined);
-  expect(toast.mock.calls).toEqual(text ? [[text]] : []);
+  expect(VerifyCodeCheck.codeIdExistCheck(answer, st, tell)).toBe(told === undefined);
+  expect(tell.mock.calls).toEqual(told ? [told] : []);
 });

@@ -13,7 +13,8 @@ export const useCodeEntry = (step: ShownStep, refused: CodeErrors = {}) => {
   return {
     codes,
     errors,
-    markWrong: (field: CodeField) => setErrors({ [field]: $st('invalid_verification_code_toast') }),
+    markWrong: (field: CodeField, text = $st('invalid_verification_code_toast')) =>
+      setErrors({ [field]: text }),
     /** The properties of a field's view. */
     entryOf: (field: CodeField) => ({
       value: codes[field] ?? '',

@@ -2,14 +2,16 @@ import { useRef, useState } from 'react';
 import { combineLatest, first, type Subscription } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { StepAnswer } from '../../../verification/StepRequest';
-import { VerifyCodeCheck } from '../fields/VerifyCodeCheck';
+import { type SentCodeField, VerifyCodeCheck } from '../fields/VerifyCodeCheck';
 import type { ShownStep } from './shownStep';
 
 /** A message can be quicker than the answer that tells its id: codes that are confirmed before wait for that. */
-export const useCodeIds = ({ sent: { sendings } }: ShownStep) => {
+export const useCodeIds = (
+  { sent: { sendings } }: ShownStep,
+  tell: (field: SentCodeField, text: string) => void,
+) => {
   const st = useStr();
   const [isAwaited, setAwaited] = useState(false);
   const waiting = useRef<Subscription>(undefined);
@@ -22,11 +24,9 @@ export const useCodeIds = ({ sent: { sendings } }: ShownStep) => {
       const isOnItsWay = stores.some(({ value }) => value.state === State.ING);
       const hasIds = VerifyCodeCheck.hasCodeIds(answer);
       if (!isOnItsWay || hasIds) {
-        const putOff = stores.find(({ value }) => value.sendPutOff)?.value;
-        if (hasIds || !putOff?.failure) return VerifyCodeCheck.codeIdExistCheck(answer, st);
-        // An earlier code belongs to what was given up, and the next one can't be asked for yet.
-        toast(putOff.failure);
-        return false;
+        // An earlier code belongs to what was given up, and the next one can't be asked for yet: its field says so.
+        const isPutOff = stores.some(({ value }) => value.sendPutOff && value.failure);
+        return hasIds || (!isPutOff && VerifyCodeCheck.codeIdExistCheck(answer, st, tell));
       }
       setAwaited(true);
       waiting.current?.unsubscribe();

@@ -23,7 +23,7 @@ import { percentOf } from '@/trade_api/profit/figures';
 import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 

@@ -6,7 +6,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { botRangeText } from '../../pieces/rangeText';
 import { closeBot } from '../close/closeBot';
 import type { BotFormProps } from '../openBotSheet';

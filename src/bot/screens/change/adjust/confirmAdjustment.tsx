@@ -14,7 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { rangeText } from '../../pieces/rangeText';
 
 interface Props {

@@ -8,7 +8,7 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { basketPeriods } from '../../create/rebalance/RuleFields';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { showBasket } from '../openers';

@@ -16,7 +16,7 @@ import { SlippageType } from '@/trade_api/botTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
 

@@ -22,7 +22,7 @@ import { BotCard } from '../../card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 
 const all = 'all';
 

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { Figure } from '@/bot/card/BotFace';
+import { unknown } from '@/bot/card/figureTexts';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -16,11 +18,20 @@ import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
 import { Matter } from '../../pieces/Matter';
+import { closeRow } from './closeRow';
 import { Notes } from '../../pieces/Notes';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 
 /** Nothing where its kind has no choice. */
 type Choice = BotOrderCloseModel | undefined;
+
+/** What the user has said yes to. */
+export interface CloseAnswer {
+  choice: Choice;
+  /** What comes back; nothing where that isn't known. */
+  returned?: string;
+  rows: readonly Figure[];
+}
 
 interface About {
   warning?: string;
@@ -30,9 +41,11 @@ interface About {
 
 interface Props extends About {
   bot: ExchangeOrder;
-  onConfirm: (choice: Choice) => void;
+  onConfirm: (answer: CloseAnswer) => void;
   onCancel: () => void;
 }
+
+const isReturned = ({ about }: Figure) => about === 'returned';
 
 const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) => ({
   base: swapBase,
@@ -79,7 +92,17 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
           text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
           onPress: () => {
             setConfirmed(true);
-            onConfirm(chosen);
+            const way = ways.find(({ key }) => key === chosen);
+            const result = rows.find(isReturned);
+            onConfirm({
+              choice: chosen,
+              returned:
+                way?.returned ??
+                (result && result.value !== unknown
+                  ? st('bot_close_about', { amount: closeRow(result).value })
+                  : undefined),
+              rows: rows.filter((row) => !isReturned(row)),
+            });
           },
         },
       ]}
@@ -87,11 +110,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
       <Matter>
         <ParamsList
           data={[
-            ...rows.map(({ title, value, unit, percent, tone }) => ({
-              title,
-              value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
-              tone: tone === 'plain' ? undefined : tone,
-            })),
+            ...rows.map(closeRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
@@ -110,11 +129,11 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
 };
 
 /** Shows what closing a bot means, and asks how its coins are to be dealt with. */
-export const confirmClose = (bot: ExchangeOrder, about: About): Observable<Choice | false> =>
-  ask<Choice | false>(
+export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseAnswer | false> =>
+  ask<CloseAnswer | false>(
     inSheet(),
     ({ answer, leave }) => (
-      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
+      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(shown) => answer(shown)()} />
     ),
     { ifLeft: false },
   );

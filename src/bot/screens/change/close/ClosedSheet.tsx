@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
@@ -7,6 +7,7 @@ import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Matter } from '../../pieces/Matter';
+import { closeRow } from './closeRow';
 
 export interface Closed {
   /** What comes back, as the user was told before the yes; nothing where that wasn't known. */
@@ -39,15 +40,13 @@ const ClosedSheet = ({ returned, rows, onShare, onClose }: Closed & { onClose: (
       ]}
     >
       <Matter>
-        <Text style={style.returned}>{returned ?? '--'}</Text>
-        <Text style={style.note}>{st('bot_close_returned')}</Text>
-        <ParamsList
-          data={rows.map(({ title, value, unit, percent, tone }) => ({
-            title,
-            value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
-            tone: tone === 'plain' ? undefined : tone,
-          }))}
-        />
+        {returned !== undefined && (
+          <View>
+            <Text style={style.returned}>{returned}</Text>
+            <Text style={style.note}>{st('bot_close_returned')}</Text>
+          </View>
+        )}
+        <ParamsList data={rows.map(closeRow)} />
       </Matter>
     </SheetFrame>
   );
@@ -65,5 +64,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { marginTop: -12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -1,13 +1,9 @@
-import { defer, EMPTY, finalize, from, switchMap, tap } from 'rxjs';
+import { defer, EMPTY, finalize, from, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { faceOf } from '@/bot/card/faces';
 import { cancelSingleOrder, tellClosing } from '@/bot/change/close/closeRequest';
-import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { closeObstacle, closingOf } from '@/bot/change/close/closings';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { latestPrice } from '@/bot/latestPrice';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
@@ -18,6 +14,7 @@ import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showPicture } from '../../share/gotoOrderShareProImp';
 import type { Closed } from './ClosedSheet';
+import type { CloseAnswer } from './CloseSheet';
 
 /** The two positions of a hedge can't be closed meanwhile. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
@@ -43,40 +40,33 @@ const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
   );
 };
 
-/** What closing a bot brings at the moment of the yes: afterwards its record no longer holds anything. */
-const resultOf = (shown: ExchangeOrder, chosen?: BotOrderCloseModel): Closed => {
-  const bot = valuedBot(shown.id).read() ?? shown;
-  const dollarPrice = Number(latestPrice({ base: bot.quote, quote: 'USDT' }) ?? 0);
-  const face = faceOf(bot);
-  const total = face?.total?.(bot);
-  const hasGained = (gainOf(bot)?.profit ?? 0) > 0;
-  return {
-    returned: closeTermsOf(bot, { dollarPrice, feeRate: '0' }).ways.find(({ key }) => key === chosen)
-      ?.returned,
-    rows: [
-      ...(face?.figures(bot).filter(({ about }) => about === 'invested') ?? []),
-      ...(total ? [total] : []),
-    ],
-    onShare: hasGained ? () => showPicture(bot, $st('share_guide_close_order_title')) : undefined,
-  };
+/** What its user is told once it closes; nothing where there is nothing to tell, or where it runs on for a while. */
+const closedOf = (tapped: ExchangeOrder, { returned, rows }: CloseAnswer, side?: HedgeSide) => {
+  if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
+  const bot = valuedBot(tapped.id).read() ?? tapped;
+  const hasGained = !side && (gainOf(bot)?.profit ?? 0) > 0;
+  const onShare = hasGained ? () => showPicture(bot, $st('share_guide_close_order_title')) : undefined;
+  return { returned, rows, onShare };
 };
 
 /** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
-  let result: Closed | undefined;
+  let closed: Closed | undefined;
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
       askHow(bot, side).pipe(
-        tap((chosen) => {
-          if (chosen !== false && closingOf(bot.orderType).tellsResult) result = resultOf(bot, chosen);
+        map((answer) => {
+          // Afterwards its record no longer holds anything.
+          if (answer) closed = closedOf(bot, answer, side);
+          return answer && answer.choice;
         }),
       ),
     tell: (end) => {
-      if (end.end !== 'accepted' || !result) return tellClosing(end);
+      const told = closed;
+      if (end.end !== 'accepted' || !told) return tellClosing(end);
       void queries.refresh(botQuestions);
-      const closed = result;
-      void import('./ClosedSheet').then(({ showClosed }) => showClosed(closed));
+      void import('./ClosedSheet').then(({ showClosed }) => showClosed(told));
     },
   });
 };

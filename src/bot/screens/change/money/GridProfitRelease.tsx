@@ -105,6 +105,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     );
   };
   const hasProfit = Number(profit) > 0;
+  const nothing = profit === undefined ? 'profit_release_title' : 'profit_release_none';
   // Nobody agrees to a share that isn't known.
   const isShareKnown = !Number.isNaN(Number(shared));
   const failed = buys.error !== undefined && buys.error !== null && buys.data === undefined;
@@ -114,7 +115,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: hasProfit ? $st('withdraw_profit_button', { amount }) : $st('profit_release_none'),
+          text: hasProfit ? $st('withdraw_profit_button', { amount }) : $st(nothing),
           onPress: release,
           disabled: !hasProfit || !isShareKnown,
           loading: isBusy,

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { hasPrices } from '@/bot/card/life';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -27,7 +26,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
   const percent = typed && `${isLoss ? '-' : ''}${typed}`;
   const bot = useValuedBot(order.id);
-  const record = bot && hasPrices(bot) ? (bot.exchangeMTGOrder ?? bot.exchangeSROrder) : undefined;
+  const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
   const ofRound = record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
   const earned = (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
   const problemOf = () => {

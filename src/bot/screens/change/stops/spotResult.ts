@@ -6,6 +6,7 @@ import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { isPositive } from '@/bot/isPositive';
 import type { Param } from '@/component/list/ParamsList';
 import { textOf } from '@/network/answer/fields';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -63,7 +64,7 @@ export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $nu
     value:
       result === undefined
         ? undefined
-        : `${$num(result, { precision: 2, sign: 'always', coin })} (${$num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
+        : `${$num(result, { precision: isDollar(order.quote) ? 2 : 8, sign: 'always', coin })} (${$num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
     tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
   };
 };

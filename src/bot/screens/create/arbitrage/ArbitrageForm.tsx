@@ -111,7 +111,7 @@ const Arbitrage = (
     return start({
       typed: { ...draft, leverage },
       now: () => ({
-        balance: funds?.quote ?? '0',
+        balance: funds?.quote ?? Number.NaN,
         minInvest: leastAt(latestPrice(symbol) ?? '', latestPrice(perpetual) ?? ''),
       }),
       build: (chosen) => {
@@ -145,6 +145,7 @@ const Arbitrage = (
           : undefined
       }
       onPress={create}
+      isWaiting={!funds}
     >
       <Text style={style.text}>
         {$st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}

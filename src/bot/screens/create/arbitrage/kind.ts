@@ -5,7 +5,6 @@ const arbitrage = {
   icon: Compare,
   pair: 'spot',
   isBasket: false,
-  form: () => import('./ArbitrageForm'),
   isKindOf: undefined,
 } as const;
 

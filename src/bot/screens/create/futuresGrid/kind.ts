@@ -10,7 +10,6 @@ const grid = {
   type: 'future_grid_v4',
   icon: ChartCombined,
   isBasket: false,
-  form: () => import('./FuturesGridForm'),
 } as const;
 
 export const kinds = [

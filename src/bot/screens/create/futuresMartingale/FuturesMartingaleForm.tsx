@@ -92,7 +92,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       typed: bot,
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
-        available: funds?.quote ?? '0',
+        available: funds?.quote ?? Number.NaN,
         minInvest: least ?? '0',
         feeRate,
       }),
@@ -133,7 +133,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     signal.signal_type !== immediately.signal_type;
   const isWaiting = draft.isProposed && !proposal;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting}>
+    <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {!params.disableTrend && (
         <SliderTopBar
           items={[{ title: $st('bot_card_long') }, { title: $st('bot_card_short') }]}

@@ -10,7 +10,6 @@ export const kinds = [
     icon: TrendingDown,
     pair: 'futures',
     isBasket: false,
-    form: () => import('./FuturesMartingaleForm'),
     isKindOf: undefined,
   },
 ] as const satisfies readonly BotKind[];

@@ -11,18 +11,15 @@ import type { BotKind } from '@/bot/create/BotKind';
 const grid = {
   pair: 'spot',
   isBasket: false,
-  form: () => import('./GridForm'),
   isKindOf: undefined,
 } as const;
 const moon = {
   ...grid,
   type: 'grid_v5',
   icon: Moon,
-  form: () => import('./MoonGridForm'),
   // It runs as a plain grid, and is created again as one.
   isKindOf: () => false,
 } as const;
-const loanForm = () => import('./LoanGridForm');
 
 export const kinds = [
   {
@@ -63,7 +60,6 @@ export const kinds = [
     title: 'bot_create_infinity',
     text: 'bot_create_infinity_text',
     icon: InfinityIcon,
-    form: () => import('./InfinityGridForm'),
   },
   {
     ...grid,
@@ -80,7 +76,6 @@ export const kinds = [
     title: 'bot_create_loan',
     text: 'bot_create_loan_text',
     icon: Landmark,
-    form: loanForm,
   },
   {
     ...grid,
@@ -89,6 +84,5 @@ export const kinds = [
     title: 'bot_create_leverage',
     text: 'bot_create_leverage_text',
     icon: Scaling,
-    form: loanForm,
   },
 ] as const satisfies readonly BotKind[];

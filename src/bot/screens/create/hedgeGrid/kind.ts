@@ -10,7 +10,6 @@ export const kinds = [
     icon: Scale,
     pair: 'futures',
     isBasket: false,
-    form: () => import('./HedgeGridForm'),
     isKindOf: undefined,
   },
 ] as const satisfies readonly BotKind[];

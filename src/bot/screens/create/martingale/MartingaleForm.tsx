@@ -97,7 +97,7 @@ export default function MartingaleForm(props: BotFormProps) {
       typed: bot,
       pairs,
       now: () => ({
-        available: funds?.quote ?? '0',
+        available: funds?.quote ?? Number.NaN,
         minInvest: leastAt(latestPrice(symbol) ?? '') || '0',
         feeRate,
       }),
@@ -119,7 +119,7 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const isWaiting = draft.way === 'proposed' && !proposal;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting}>
+    <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
       {isPressed && hasFewCoins && <FieldProblem text={$st('rebalance_few_coins')} />}
       <SliderTopBar

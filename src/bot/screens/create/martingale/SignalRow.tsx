@@ -16,7 +16,7 @@ import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { RSISignalIconography } from '../../pieces/RSISignalIconography';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 

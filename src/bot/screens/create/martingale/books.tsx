@@ -9,7 +9,7 @@ import { inSheet } from '@/component/alert/places';
 import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 
 /** The orders of a table as they were made. */
 const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {

@@ -7,7 +7,6 @@ const martingale = {
   type: 'martingale',
   pair: 'spot',
   isBasket: false,
-  form: () => import('./MartingaleForm'),
 } as const;
 
 export const kinds = [

@@ -54,8 +54,8 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const moneyAt = (latest: string): Money => ({
     latest,
     feeRate,
-    baseAvailable: funds?.base ?? '0',
-    quoteAvailable: funds?.quote ?? '0',
+    baseAvailable: funds?.base ?? Number.NaN,
+    quoteAvailable: funds?.quote ?? Number.NaN,
   });
   // Limits count at the price of the order.
   const orderPrice = new SafeDecimal(way.prices.price ? draft.price : draft.trigger);
@@ -113,7 +113,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     </Told>
   );
   return (
-    <FormFrame button={button()} onPress={create}>
+    <FormFrame button={button()} onPress={create} isWaiting={!funds}>
       {ways.length > 1 && (
         <SliderTopBar
           items={ways.map(({ title }) => ({ title: $st(title) }))}

@@ -9,7 +9,6 @@ import type { BotKind } from '@/bot/create/BotKind';
 const order = {
   pair: 'spot',
   isBasket: false,
-  form: () => import('./OrderForm'),
   isKindOf: undefined,
 } as const;
 
@@ -63,6 +62,5 @@ export const kinds = [
     title: 'bot_create_smart_copy',
     text: 'bot_create_smart_copy_text',
     icon: Copy,
-    form: () => import('./SmartCopyForm'),
   },
 ] as const satisfies readonly BotKind[];

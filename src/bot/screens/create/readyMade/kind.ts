@@ -28,14 +28,12 @@ export const kinds = [
     key: givenGrids.bonus,
     title: 'bot_create_bonus_grid',
     text: 'bot_create_bonus_grid_text',
-    form: () => import('./BonusGridForm'),
   },
   {
     ...common,
     key: givenGrids.activity,
     title: 'bot_create_ready_grid',
     text: 'bot_create_ready_grid_text',
-    form: () => import('./RiskLessForm'),
   },
   {
     ...common,
@@ -43,7 +41,6 @@ export const kinds = [
     type: 'future_hedge_grid',
     title: 'bot_create_ready_hedge',
     text: 'bot_create_ready_grid_text',
-    form: () => import('./RiskLessHedgeForm'),
   },
   {
     ...common,
@@ -53,7 +50,6 @@ export const kinds = [
     pair: 'spot',
     title: 'bot_create_grid',
     text: 'bot_create_ranked_text',
-    form: () => import('./RankedGridForm'),
   },
   {
     ...common,
@@ -61,6 +57,5 @@ export const kinds = [
     icon: Trophy,
     title: 'bot_create_futures_grid',
     text: 'bot_create_ranked_text',
-    form: () => import('./RankedFuturesForm'),
   },
 ] as const satisfies readonly BotKind[];

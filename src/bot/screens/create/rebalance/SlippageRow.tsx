@@ -17,7 +17,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SlippageType } from '@/trade_api/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { Options } from '../../pieces/Options';
+import { Options } from '@/component/choice/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 interface Props {

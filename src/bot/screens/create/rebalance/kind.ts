@@ -6,7 +6,6 @@ const rebalance = {
   type: 'smart_rebalance',
   pair: { base: 'BTC', quote: 'USDT' },
   isBasket: true,
-  form: () => import('./RebalanceForm'),
 } as const;
 
 export const kinds = [

@@ -7,7 +7,6 @@ const purchases = {
   icon: CalendarClock,
   pair: 'spot',
   isBasket: false,
-  form: () => import('./RecurringForm'),
   isKindOf: undefined,
 } as const;
 
@@ -19,7 +18,6 @@ export const kinds = [
     title: 'bot_create_twap',
     text: 'bot_create_twap_text',
     icon: Timer,
-    form: () => import('./TwapForm'),
   },
   {
     ...purchases,

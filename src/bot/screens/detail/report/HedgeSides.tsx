@@ -20,12 +20,11 @@ import { showClose } from '../../change/openers';
 import { SideChoice } from '../SideChoice';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
-  const { base, quote, isRunning } = bot;
-  const isKnown = !isRunning || side.latestPrice > 0;
+  const { base, quote } = bot;
   return [
-    gain($st('bot_card_total'), isKnown ? side.totalProfit : undefined, quote, side.totalProfitPercent),
+    gain($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),
     gain($st('bot_card_grid_profit'), side.gridProfit, quote),
-    gain($st('bot_card_floating'), isKnown ? side.unRealizedProfit : undefined, quote),
+    gain($st('bot_card_floating'), side.unRealizedProfit, quote),
     invested(side.initQuoteAmount, quote),
     said($st('bot_leverage_title'), side.leverage ? `${num(side.leverage)}x` : undefined),
     ...(hidesRanges(bot)

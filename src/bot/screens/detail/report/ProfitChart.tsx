@@ -34,7 +34,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
   const { time_block, balance, profit, balancePercent, transactions } = shown;
   // Without its curve and its prices, a bot is only known to have begun with nothing.
-  const isKnown = points.length > 1 || (chart !== undefined && !Number.isNaN(gainOf(bot)?.profit ?? 0));
+  const isKnown = points.length > 1 || (chart !== undefined && gainOf(bot) !== undefined);
   const counted = recordsOf(bot).find(({ key }) => counts.has(key));
   const told =
     profitOf(orderType).curve === 'worth'

@@ -12,7 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopSellModel } from '@/trade_api/botTerms';
 import { Matter } from '../Matter';
 import { Notes } from '../Notes';
-import { Options } from '../Options';
+import { Options } from '@/component/choice/Options';
 import { DelayFields } from './DelayFields';
 import { neutralRows } from './neutralRows';
 import { SignButton } from './SignButton';

@@ -9,6 +9,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
+import { LeaderLink } from './LeaderLink';
 import { openPublished } from './openRankedBot';
 import { Gain, pairText } from './RankedRow';
 import { RankItemIndex } from './RankItemIndex';
@@ -43,6 +44,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
         </Text>
         <Gaining {...market} />
+        {best.leader !== '' && <LeaderLink bot={best} leader={best.leader} />}
       </View>
       <Gain bot={best} />
     </TouchableOpacity>

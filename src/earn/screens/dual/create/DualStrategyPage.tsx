@@ -32,6 +32,7 @@ import { idOf, type Pair, PairChoice } from './PairChoice';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
 import { startingInputs } from './startingInputs';
+import { StrategyAims } from './StrategyAims';
 import { StrategyFields } from './StrategyFields';
 import { StrategyStep } from './StrategyStep';
 import { useAsOf, useOffer } from './useOffer';
@@ -179,11 +180,18 @@ const StrategyForm = (start: StrategyStart) => {
           change({ pair: next });
         }}
       />
+      <StrategyAims {...{ pair, kind, side, inputs, price: latest }} strike={chosen?.strike} />
       <SliderTopBar
         items={goals.map((goal) => ({ title: $st(goal) }))}
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
         onSelected={(goal) => change(startOfGoal(form, goal))}
       />
+      <Text style={style.note}>
+        {$st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
+          coin: nameOf(pair.base),
+          currency: nameOf(pair.currency),
+        })}
+      </Text>
       <ChoicePills
         style={style.ways}
         choices={kinds
@@ -192,12 +200,6 @@ const StrategyForm = (start: StrategyStart) => {
         chosen={kind}
         onChoose={(next) => change({ kind: next })}
       />
-      <Text style={style.note}>
-        {$st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
-          coin: nameOf(pair.base),
-          currency: nameOf(pair.currency),
-        })}
-      </Text>
       <StrategyFields kind={kind} side={side} currency={pair.currency} inputs={inputs} onChange={type} />
       {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={type} />}
       {draft?.passedPrice && !inputs.highestPrice && (

@@ -43,23 +43,25 @@ interface Props {
 
 /** The products with which a bot can begin, of which one is chosen: the best few first. */
 export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
-  const { $st, $num, rate, daysLeft } = useDualWords();
+  const { $st, $num, title: titleOf, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
     key: COLUMNTITLE.fixedPrice,
     method: SortMethod.unknown,
   });
   const [isAll, setAll] = useState(false);
+  const all = [...shown, ...others].toSorted((a, b) => Number(misses(a)) - Number(misses(b)));
+  /** The best one is chosen already; who has to choose sees the few that come near. */
+  const chosen = all.find(({ product_id }) => product_id === chosenId);
+  const few = chosen ? [chosen] : all.filter((product) => shown.includes(product));
   /** A few need no columns to be sorted by. */
-  const isWhole = isAll || !others.length;
-  const products = isAll
-    ? [...shown, ...others]
-    : shown.toSorted((a, b) => Number(misses(a)) - Number(misses(b)));
+  const isWhole = isAll || few.length === all.length;
+  const products = isAll ? all : few;
   const percent = (value: SafeDecimal) =>
     $num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
     <View role="radiogroup" aria-label={$st('dual_begin_title')}>
-      {isWhole && (
+      {isAll && (
         <View style={style.head}>
           {columns.map((column, index) => (
             <View key={column[0].key} style={[style.cell, index > 0 && style.end]}>
@@ -83,6 +85,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
         {sorted(products, sorting).map((product) => {
           const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
           const gap = calcIndexPriceGapDecimal({ latest: price, product });
+          const away = gap ? percent(gap) : '--';
           const isChosen = id === chosenId;
           return (
             <TouchableOpacity
@@ -94,15 +97,15 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               style={[style.row, isChosen && style.chosen]}
             >
               <View style={style.cell}>
-                <Text style={style.figure}>{$num(strike)}</Text>
-                <Text style={style.note}>{gap ? percent(gap) : '--'}</Text>
+                <Text style={style.figure}>{isAll ? $num(strike) : titleOf(product)}</Text>
+                <Text style={style.note}>{isAll ? away : `${daysLeft(expire_time)} · ${away}`}</Text>
                 {misses(product) && <Text style={style.note}>{$st('dual_begin_misses')}</Text>}
               </View>
-              <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>
-              <View style={[style.cell, style.end]}>
+              {isAll && <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>}
+              <View style={[isAll && style.cell, style.end]}>
                 <Text style={style.figure}>
                   {rate(annualizedValue)}
-                  {!isWhole && <Text style={style.unit}> {$st('earn_yearly_rate')}</Text>}
+                  {!isAll && <Text style={style.unit}> {$st('earn_yearly_rate')}</Text>}
                 </Text>
                 <Text style={style.note}>
                   {$st('dual_term_yield', { percent: $num(profitRatio, { style: 'percent', precision: 3 }) })}
@@ -113,10 +116,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
         })}
       </View>
       {!isWhole && (
-        <LinkButton
-          text={$st('dual_list_rest', { number: shown.length + others.length })}
-          onPress={() => setAll(true)}
-        />
+        <LinkButton text={$st('dual_list_rest', { number: all.length })} onPress={() => setAll(true)} />
       )}
     </View>
   );

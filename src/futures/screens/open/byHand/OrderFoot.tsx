@@ -130,7 +130,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
       ? localNumber(price.toFixed(symbol.precision, rounding), locale)
       : st('gf_safe_label');
   };
-  const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
+  // The money of an order on its way is no longer there for the same amount again.
+  const complaint = Number(entry.amount) > 0 && !entry.isSent && !isOrdering ? broken : undefined;
   const exitError = exits.shown.find(({ problem }) => problem)?.problem;
 
   // An order depends on the leverage, and on what the book gives it.

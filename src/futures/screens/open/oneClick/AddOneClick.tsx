@@ -28,6 +28,7 @@ import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { useExitText } from '../../exits/useExitText';
 import { useLiquidationText } from '../../pieces/liquidationText';
 import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
+import { useFeeText } from '../../pieces/useFeeText';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
 import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
 
@@ -80,6 +81,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
+  const feeText = useFeeText(pair);
   const exitText = useExitText(shown, coin);
   const exits = exitsOf(order);
   const exitsText = (wanted: ExitMode) =>
@@ -158,6 +160,10 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             {
               title: $st('margin_liquidation'),
               value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
+            },
+            {
+              title: $st('futures_fee_estimate'),
+              value: feeText(isTyped ? new SafeDecimal(amount).times(order.leverage ?? 1) : undefined),
             },
             // They stay, and guard the new money too.
             {

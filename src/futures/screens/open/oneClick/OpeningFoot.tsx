@@ -164,6 +164,7 @@ export const OpeningFoot = (props: Props) => {
             name={hasBothButtons ? $st(slippageNames[opened]) : undefined}
             slippage={slippageOf(opened)}
             advised={advised[opened]}
+            isNarrow
             onChange={(next) => change({ slippage: { ...entry.slippage, [opened]: next } })}
           />
         ))}

@@ -6,9 +6,49 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { Page } from '@/component/view/Page';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { type CombinedPair, useKeptCharts } from '@/market/combined/keptCharts';
+import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
 const create = () => CombineKlineShow({ navigate }, {}).subscribe();
+/** What many compare, for who has no charts yet. */
+const usual: readonly CombinedPair[] = [
+  { base: 'ETH', quote: 'BTC' },
+  { base: 'SOL', quote: 'ETH' },
+  { base: 'BNB', quote: 'BTC' },
+  { base: 'SOL', quote: 'BTC' },
+];
+/** The others stand behind the button above. */
+const mostShown = 5;
+
+/** The charts that the user made last, or some to begin with. */
+const Charts = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { symbolMap } = useSymbolAll();
+  const own = useKeptCharts();
+  const isTraded = (coin: string) => symbolMap.has(`${coin}/USDT`);
+  const shown = own.length
+    ? own.slice(0, mostShown)
+    : usual.filter(({ base, quote }) => isTraded(base) && isTraded(quote));
+  if (!shown.length) return null;
+  return (
+    <View style={style.charts}>
+      <Text role="heading" style={style.heading}>
+        {st(own.length ? 'tools_mine' : 'tools_usual')}
+      </Text>
+      {shown.map((pair) => (
+        <ChartRow
+          key={`${pair.base}/${pair.quote}`}
+          pair={pair}
+          onPress={() => navigate('CombinedMarket', { symbol: pair })}
+        />
+      ))}
+    </View>
+  );
+};
+
 const showMine = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
 
 /** What helps with the market beside its own pages. */
@@ -41,8 +81,9 @@ export default function ToolsPage() {
         </View>
       </View>
       <View style={style.more}>
-        <Text style={style.moreText}>{st('tools_more')}</Text>
+        <Text style={style.moreText}>{st('tools_indicators')}</Text>
       </View>
+      <Charts />
     </Page>
   );
 }
@@ -70,7 +111,7 @@ const styles = createStyles((t) => ({
   button: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderRadius: 42 },
   outlined: { borderWidth: 1, borderColor: '#FFFFFF' },
   filled: { backgroundColor: '#FFFFFF' },
-  buttonText: { fontSize: 15, fontWeight: 'bold' },
+  buttonText: { paddingHorizontal: 8, fontSize: 15, lineHeight: 18, fontWeight: 'bold', textAlign: 'center' },
   more: {
     minHeight: 69,
     marginHorizontal: 12,
@@ -81,4 +122,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   moreText: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  charts: { marginTop: 24, paddingHorizontal: 16 },
+  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
 }));

@@ -18,6 +18,10 @@ test.each([
   expect(decimalsOfStep(steps[0] ?? 0)).toBe(precision);
 });
 
+test('where no decimals are told, steps are as fine as anybody trades', () => {
+  expect(priceSteps(8, 68_000)).toEqual([0.01, 0.1, 1, 10, 100]);
+});
+
 test('the bars of both sides grow to the larger one', () => {
   const { bids, asks } = orderBookRows(book);
   expect([bids, asks].map((rows) => rows.map(({ scale }) => scale))).toEqual([

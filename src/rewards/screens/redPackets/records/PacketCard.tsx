@@ -39,7 +39,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
           </View>
           <View style={[style.line, style.further]}>
             <Text style={style.note}>{year_minute(time)}</Text>
-            <Text numberOfLines={1} style={[style.note, style.end]}>
+            <Text numberOfLines={2} style={[style.note, style.end]}>
               {state}
             </Text>
           </View>

@@ -16,7 +16,6 @@ import { FormField } from '@/component/form/FormField';
 import { readNumber } from '@/component/form/parseNumberInput';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
 import { FullScreenLoading } from '@/component/view/LoadingView';
@@ -101,21 +100,24 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const form = usePacketForm(rows);
   const { typed, params, total, value, available, most, limitInfo, problems, kind, enter } = form;
   const [isOpen, setOpen] = useState(false);
+  const [isTried, setTried] = useState(false);
   const isBusy = useBusy(packetInWork);
   const kycData = useKycData();
   const { hide } = useAmountTexts();
   const { coin } = typed;
 
   const submit = async () => {
-    const problem = problems.count ?? problems.amount ?? problems.days;
-    if (!total) toast(st('red_packet_input_value_placeholder'));
-    else if (problem) toast(problem);
-    else if (kycData && kycData.kycLevel < 1) askForLevelOne();
+    setTried(true);
+    if (problems.days) setOpen(true);
+    if (!total || problems.count || problems.amount || problems.days) return;
+    if (kycData && kycData.kycLevel < 1) askForLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
       const { end } = await submitPacket(request, { value, limitInfo });
       // Nothing is left that a second tap could send again.
-      if (end === 'accepted' || end === 'unknown') form.clear();
+      if (end !== 'accepted' && end !== 'unknown') return;
+      form.clear();
+      setTried(false);
     }
   };
 
@@ -143,6 +145,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           value={typed.count}
           onChange={(text) => enter({ count: readNumber(text).text })}
           inputMode="numeric"
+          error={isTried ? problems.count : undefined}
           problem={problems.count}
         />
         <AmountField
@@ -152,6 +155,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           coin={<CoinChoice rows={rows} coin={coin} onChoose={(next) => enter({ coin: next, amount: '' })} />}
           most={most}
           problem={typed.amount && !isBusy ? problems.amount : undefined}
+          missing={isTried ? st('red_packet_amount_missing') : undefined}
           hint={st('red_packet_available', { amount: hide($num(available, { precision: 8, coin })) })}
         />
         <FormField

@@ -2,7 +2,7 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { collecting } from '../../../../dual/orders/collectDual';
+import { collecting, hasWayBack } from '../../../../dual/orders/collectDual';
 import { phaseOf } from '../../../../dual/orders/orderPhase';
 import { isOrderEarlyRedeemable, orderInWork } from '../../../../dual/orders/redeemEarly';
 import { isLent } from '../../../../dual/products/annualized';
@@ -19,7 +19,7 @@ export const useOrderAction = (order: DualOrder, isSeen = false) => {
   const isCollecting = useBusy(collecting);
   const isChanging = useBusy(orderInWork(order.client_dual_id));
   const phase = phaseOf(order);
-  if (phase === 'ready')
+  if (phase === 'ready' && hasWayBack(order))
     return {
       text: st('dual_collect'),
       isMain: true,

@@ -21,7 +21,7 @@ export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
       style={style.card}
     >
       <Text style={style.now}>{now}</Text>
-      <DualPolyline points={points} start={start} end={end} strike={strike} price={price} />
+      <DualPolyline points={points} start={start} end={end} aims={[{ price: strike }]} price={price} />
       <View style={style.times}>
         <Text style={style.time}>{start ? soon(start * 1000) : ''}</Text>
         <Text style={style.time}>{soon(end_time)}</Text>

@@ -16,7 +16,8 @@ interface Props {
   /** The window, in seconds: it ends when the product does. */
   start: number;
   end: number;
-  strike: string;
+  /** Where the price would have to go, and what happens there. */
+  aims: readonly { price: string; label?: string }[];
   /** The price now, where it is known. */
   price?: string;
 }
@@ -26,8 +27,8 @@ const height = 120;
 const edge = 10;
 const labelHeight = 18;
 
-/** How far the price has come, and where it would have to go: the strike price stands until the end. */
-export const DualPolyline = ({ points: known, start, end, strike, price }: Props) => {
+/** How far the price has come, and where it would have to go: such a price stands until the end. */
+export const DualPolyline = ({ points: known, start, end, aims, price }: Props) => {
   const { $num } = useDualWords();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -37,7 +38,7 @@ export const DualPolyline = ({ points: known, start, end, strike, price }: Props
   const last = points.at(-1);
   const values = [
     ...points.map(({ y }) => y),
-    Number(strike),
+    ...aims.map((aim) => Number(aim.price)),
     ...(price === undefined ? [] : [Number(price)]),
   ];
   const [lowest, highest] = [Math.min(...values), Math.max(...values)];
@@ -48,14 +49,23 @@ export const DualPolyline = ({ points: known, start, end, strike, price }: Props
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),
   );
-  const aim = yOf(Number(strike));
   const here = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
   return (
     <LeftToRight>
       <View style={style.place} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {width > 0 && (
           <Svg width={width} height={height}>
-            <Line x1={0} x2={width} y1={aim} y2={aim} stroke={theme.accent} strokeDasharray="2 3" />
+            {aims.map((aim) => (
+              <Line
+                key={aim.price}
+                x1={0}
+                x2={width}
+                y1={yOf(Number(aim.price))}
+                y2={yOf(Number(aim.price))}
+                stroke={theme.accent}
+                strokeDasharray="2 3"
+              />
+            ))}
             {here && (
               <>
                 <Path
@@ -69,9 +79,14 @@ export const DualPolyline = ({ points: known, start, end, strike, price }: Props
             )}
           </Svg>
         )}
-        <Text style={[style.strike, { top: aim < height / 2 ? aim + 4 : aim - labelHeight - 4 }]}>
-          {$num(strike)}
-        </Text>
+        {aims.map((aim) => {
+          const y = yOf(Number(aim.price));
+          return (
+            <Text key={aim.price} style={[style.aim, { top: y < height / 2 ? y + 4 : y - labelHeight - 4 }]}>
+              {aim.label} {$num(aim.price)}
+            </Text>
+          );
+        })}
       </View>
     </LeftToRight>
   );
@@ -79,7 +94,7 @@ export const DualPolyline = ({ points: known, start, end, strike, price }: Props
 
 const styles = createStyles((t) => ({
   place: { height },
-  strike: {
+  aim: {
     position: 'absolute',
     right: 0,
     fontSize: 12,

@@ -1,30 +1,19 @@
 import { act, renderHook } from '@testing-library/react';
 import { NavigationContainer } from '@react-navigation/native';
-import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { $st } from '@/base/texts/translate';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, AccountRiskLevel } from '../state/accountInfo';
-import { useKYCFinalFailedInfo } from './kycHooks';
+import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
 import { useRedirectAfterKycCheck } from '../spare/kycRedirect';
 import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
 import { resetKYC2, saveKYCLevel1 } from './requests';
 import { getResetOtpSumsubToken } from '../spare/sessions';
+import { accountServersForTests } from '../state/accountServersForTests';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests();
 
 test('level 1 is asked for with a form, and opens the pages that need it', async () => {
   const { result } = renderHook(
@@ -47,7 +36,7 @@ test('level 1 is asked for with a form, and opens the pages that need it', async
 });
 
 test('a refusal for good has its reason, until the check is begun anew', async () => {
-  const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData(), $st));
+  const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',
     headers: { Authorization: demoAccount.awsToken, 'Content-Type': 'application/json' },

@@ -1,12 +1,14 @@
+import type { LucideIcon } from 'lucide-react-native';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
 
 interface Option<Key extends string> {
   key: Key;
   title: string;
   text?: string;
+  icon?: LucideIcon;
   /** Why it can't be chosen. */
   problem?: string;
 }
@@ -16,16 +18,18 @@ interface Props<Key extends string> {
   /** Without it each leads on by itself; null before one is chosen. */
   chosen?: Key | null;
   onChoose: (key: Key) => void;
+  /** What is chosen, where no title says it. */
+  'aria-label'?: string;
 }
 
 /** Ways to go on, one below the other, each with what it means. */
-export const Options = <Key extends string>({ options, chosen, onChoose }: Props<Key>) => {
+export const Options = <Key extends string>({ options, chosen, onChoose, ...labelled }: Props<Key>) => {
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const { accent, secondary } = useTheme();
   const isRadio = chosen !== undefined;
   return (
-    <View role={isRadio ? 'radiogroup' : undefined} style={style.list}>
-      {options.map(({ key, title, text, problem }) => (
+    <View role={isRadio ? 'radiogroup' : undefined} style={style.list} {...labelled}>
+      {options.map(({ key, title, text, icon: Icon, problem }) => (
         <TouchableOpacity
           key={key}
           role={isRadio ? 'radio' : 'button'}
@@ -34,6 +38,7 @@ export const Options = <Key extends string>({ options, chosen, onChoose }: Props
           onPress={() => onChoose(key)}
           style={[style.option, key === chosen && style.chosen]}
         >
+          {Icon && <Icon size={24} color={accent} />}
           <View style={style.words}>
             <Text style={[style.title, problem !== undefined && style.text]}>{title}</Text>
             {text !== undefined && <Text style={style.text}>{text}</Text>}

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { Membership } from '../../state/accountInfo';
+import { useVipDiscountInfo } from '../../vip/benefits';
+import { useVipLevelConfig } from '../../vip/fees';
+import { levelFees, ownFees } from '../../vip/marketFees';
+import { vipName } from '../../vip/vipName';
+import { VipTableView } from './VipTableView';
+
+/** What the user pays, and what they would pay on each level above their own. */
+export const LevelFees = ({ membership }: { membership: Membership }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { vipLevel } = membership;
+  const [chosen, choose] = useState(vipLevel);
+  const { vipLevelFeeConfig } = useVipLevelConfig();
+  const discounts = useVipDiscountInfo();
+  // Market makers have an agreement of their own: nobody gets there by trading.
+  const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
+  const above = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
+  const own = ownFees(membership);
+  const other = above.find(({ level }) => level === chosen);
+  const volume = discounts?.[chosen]?.volume_require;
+  const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : above.map(({ level }) => level))].map((key) => ({
+    key,
+    title: key === 'vip0' ? st('vip_start') : vipName(st, key),
+  }));
+  return (
+    <View style={style.column}>
+      <Text role="heading" style={style.title}>
+        {other ? st('vip_fees_at', { level: vipName(st, chosen) }) : st('vip_fees')}
+      </Text>
+      {choices.length > 1 && (
+        <ChoicePills choices={choices} chosen={chosen} onChoose={choose} style={style.pills} />
+      )}
+      <VipTableView fees={other ? levelFees(other) : own} own={own} />
+      <Text style={style.text}>
+        {other && volume !== undefined
+          ? st('vip_next', {
+              level: vipName(st, chosen),
+              volume: valueText(volume, { short: true, pad: false }),
+            })
+          : st('vip_note')}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  pills: { marginHorizontal: -16, marginTop: -12 },
+  // Also two lines leave what stands below in its place.
+  text: { minHeight: 32, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

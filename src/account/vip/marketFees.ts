@@ -1,0 +1,23 @@
+import { figureOf } from '@/network/answer/fields';
+import type { Membership } from '../state/accountInfo';
+import type { ShownFees } from './fees';
+
+type Fees = readonly [maker: number, taker: number];
+
+/** Shares of what is traded on each market: 0.001 is 0.1 %. */
+export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
+
+/** What the user pays, which can be less than what their level does. */
+export const ownFees = (membership: Membership): MarketFees => {
+  const feesOf = (market: string): Fees => [
+    figureOf(membership[`${market}_maker_fee_rate`]),
+    figureOf(membership[`${market}_taker_fee_rate`]),
+  ];
+  return { spot: feesOf('coin'), margin: feesOf('leverage'), futures: feesOf('futures') };
+};
+
+export const levelFees = (fees: ShownFees): MarketFees => ({
+  spot: [fees.spotMaker, fees.spotTaker],
+  margin: [fees.leverageMaker, fees.leverageTaker],
+  futures: [fees.futureMaker, fees.futureTaker],
+});

@@ -1,0 +1,14 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { PageHeader } from '@/component/view/PageHeader';
+
+/** Answers the tap that opens a page: its frame, with the way back, until the page itself is drawn. */
+export const PageGhost = () => (
+  <View style={useStyle(styles).page}>
+    <PageHeader title="" />
+    <GhostRows hasIcons={false} />
+  </View>
+);
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

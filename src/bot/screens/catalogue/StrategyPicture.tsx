@@ -1,0 +1,133 @@
+import { curveMonotoneX, line } from 'd3-shape';
+import type { LucideIcon } from 'lucide-react-native';
+import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+
+const [width, height, edge] = [88, 56, 10];
+
+interface Trade {
+  way: number;
+  at: number;
+  side: 'buy' | 'sell';
+  size?: number;
+}
+
+interface Picture {
+  /** Prices over time, from 0 at the top to 1. The first is the one that matters. */
+  ways: readonly (readonly number[])[];
+  /** Prices for which a bot waits. */
+  levels?: readonly number[];
+  trades: readonly Trade[];
+}
+
+const buy = (at: number, size?: number, way = 0): Trade => ({ way, at, side: 'buy', size });
+const sell = (at: number, size?: number, way = 0): Trade => ({ way, at, side: 'sell', size });
+
+const grid: Picture = {
+  ways: [[0.5, 0.95, 0.3, 0.7, 0.05, 0.65, 0.3]],
+  levels: [0.05, 0.35, 0.65, 0.95],
+  trades: [buy(1), sell(2), buy(3), sell(4), buy(5)],
+};
+const martingale: Picture = {
+  ways: [[0.05, 0.35, 0.3, 0.65, 0.6, 1, 0.4]],
+  trades: [buy(1, 2), buy(3, 3), buy(5, 4.5), sell(6, 3)],
+};
+
+/** How each kind trades that the catalogue shows first. */
+const pictures: Partial<Record<string, Picture>> = {
+  grid_v5: grid,
+  martingale,
+  smart_rebalance_multi_coins: {
+    ways: [
+      [0.5, 0.05, 0.45, 0.1, 0.45],
+      [0.5, 0.95, 0.55, 0.9, 0.55],
+    ],
+    trades: [sell(1), sell(3), buy(1, 3, 1), buy(3, 3, 1)],
+  },
+  aip: { ways: [[0.7, 0.95, 0.6, 0.75, 0.35, 0.5, 0.05]], trades: [buy(0), buy(2), buy(4), buy(6)] },
+  copy: {
+    ways: [
+      [0.6, 0.35, 0.5, 0.2, 0.3, 0],
+      [1, 0.75, 0.9, 0.6, 0.7, 0.4],
+    ],
+    trades: [],
+  },
+  future_grid_v4: {
+    ways: [[1, 0.65, 0.85, 0.4, 0.6, 0.1, 0.3, 0]],
+    levels: [0.1, 0.4, 0.65],
+    trades: [buy(0), sell(1), buy(2), sell(3), buy(4), sell(5)],
+  },
+  future_hedge_grid: {
+    ways: [
+      [0.5, 0.15, 0.4, 0.05],
+      [0.5, 0.85, 0.6, 0.95],
+    ],
+    levels: [0.5],
+    trades: [buy(0), sell(3), buy(3, 3, 1)],
+  },
+  futures_martingale: martingale,
+  dualBuy: { ways: [[0.1, 0.3, 0.15, 0.5, 0.4, 0.85]], levels: [0.85], trades: [buy(5, 4)] },
+  dualSell: { ways: [[0.9, 0.7, 0.85, 0.5, 0.6, 0.15]], levels: [0.15], trades: [sell(5, 4)] },
+  dualBoth: {
+    ways: [[0.5, 0.85, 0.15, 0.85, 0.15, 0.5]],
+    levels: [0.15, 0.85],
+    trades: [buy(1), sell(2), buy(3), sell(4)],
+  },
+};
+
+const xOf = (at: number, count: number) => edge + (at / (count - 1)) * (width - 2 * edge);
+const yOf = (price: number) => edge + price * (height - 2 * edge);
+const pathOf = (way: readonly number[]) =>
+  line<number>((_, at) => xOf(at, way.length), yOf).curve(curveMonotoneX)(way) ?? undefined;
+
+/** What a kind of bot does with a price, drawn small; its icon where that can't be drawn. */
+export const StrategyPicture = ({ of, icon: Icon }: { of: string; icon: LucideIcon }) => {
+  const style = useStyle(styles);
+  const { accent, secondarySub, frame, increase, decrease } = useTheme();
+  const picture = pictures[of];
+  return (
+    <LeftToRight style={style.box}>
+      {picture ? (
+        <Svg width={width} height={height}>
+          {picture.levels?.map((level) => (
+            <Line key={level} x1={edge} x2={width - edge} y1={yOf(level)} y2={yOf(level)} stroke={frame} />
+          ))}
+          {picture.ways
+            .map((way, i) => (
+              <Path
+                key={way.join()}
+                d={pathOf(way)}
+                fill="none"
+                stroke={i ? secondarySub : accent}
+                strokeWidth={1.5}
+              />
+            ))
+            .toReversed()}
+          {picture.trades.map(({ way, at, side, size = 3 }) => (
+            <Circle
+              key={`${way} ${at}`}
+              cx={xOf(at, picture.ways[way]?.length ?? 0)}
+              cy={yOf(picture.ways[way]?.[at] ?? 0)}
+              r={size}
+              fill={side === 'buy' ? increase : decrease}
+            />
+          ))}
+        </Svg>
+      ) : (
+        <Icon size={24} color={accent} />
+      )}
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    width,
+    height,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+}));

@@ -1,0 +1,57 @@
+import type { ComponentType } from 'react';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { FormKey } from './botKinds';
+import { givenGrids } from './readyMade/kind';
+
+type LoadForm = () => Promise<{ default: ComponentType<BotFormProps> }>;
+
+const gridForm = () => import('./grid/GridForm');
+const moonGridForm = () => import('./grid/MoonGridForm');
+const loanGridForm = () => import('./grid/LoanGridForm');
+const futuresGridForm = () => import('./futuresGrid/FuturesGridForm');
+const martingaleForm = () => import('./martingale/MartingaleForm');
+const rebalanceForm = () => import('./rebalance/RebalanceForm');
+const arbitrageForm = () => import('./arbitrage/ArbitrageForm');
+const orderForm = () => import('./orders/OrderForm');
+const recurringForm = () => import('./recurring/RecurringForm');
+
+/** The form of each kind, loaded when it is first opened. Kinds don't name their own: forms look up kinds. */
+export const forms: Record<FormKey, LoadForm> = {
+  grid_v5: gridForm,
+  btcUsdt: moonGridForm,
+  ethUsdt: moonGridForm,
+  ethBtc: moonGridForm,
+  ig: () => import('./grid/InfinityGridForm'),
+  gridShort: gridForm,
+  gridLoan: loanGridForm,
+  gridLeverage: loanGridForm,
+  future_grid_v4: futuresGridForm,
+  LOAN_GRID: futuresGridForm,
+  LEVERAGE_GRID: futuresGridForm,
+  HEDGING_GRID: futuresGridForm,
+  FuturesMoonGrid: futuresGridForm,
+  FuturesMoonGridForEB: futuresGridForm,
+  [givenGrids.bonus]: () => import('./readyMade/BonusGridForm'),
+  [givenGrids.activity]: () => import('./readyMade/RiskLessForm'),
+  [givenGrids.hedgeActivity]: () => import('./readyMade/RiskLessHedgeForm'),
+  [givenGrids.rankedSpot]: () => import('./readyMade/RankedGridForm'),
+  [givenGrids.rankedFutures]: () => import('./readyMade/RankedFuturesForm'),
+  future_hedge_grid: () => import('./hedgeGrid/HedgeGridForm'),
+  martingale_single: martingaleForm,
+  martingale_multi: martingaleForm,
+  martingale_smart_trade: martingaleForm,
+  futures_martingale: () => import('./futuresMartingale/FuturesMartingaleForm'),
+  smart_rebalance_multi_coins: rebalanceForm,
+  smart_rebalance_double_coins: rebalanceForm,
+  fsa: arbitrageForm,
+  cm_fsa: arbitrageForm,
+  smartTrade: orderForm,
+  trailingBuy: orderForm,
+  trailingSell: orderForm,
+  stopLimit: orderForm,
+  trailingStop: orderForm,
+  smart_copy: () => import('./orders/SmartCopyForm'),
+  twap: () => import('./recurring/TwapForm'),
+  aip: recurringForm,
+  enhanced_aip: recurringForm,
+};

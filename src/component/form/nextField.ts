@@ -1,0 +1,20 @@
+import { createContext, type RefObject } from 'react';
+import type { TextInput } from 'react-native';
+
+/** The fields of one form: each leads to the one below it. */
+export const FormFields = createContext<Set<RefObject<TextInput | null>> | undefined>(undefined);
+
+const topOf = (field: TextInput) =>
+  new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
+
+/** Goes on to the field that stands next in the form, or puts the keyboard away after the last one. */
+export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
+  const all = [...fields].flatMap(({ current }) => current ?? []);
+  const tops = await Promise.all(all.map(topOf));
+  const inOrder = all
+    .map((field, place) => ({ field, top: tops[place] ?? 0 }))
+    .toSorted((one, other) => one.top - other.top);
+  const next = inOrder[inOrder.findIndex(({ field }) => field === from) + 1];
+  if (next) next.field.focus();
+  else from.blur();
+}

@@ -1,0 +1,25 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { FormField } from '../form/FormField';
+import { FormScroll } from './FormScroll';
+
+test('each field of a form leads to the next, and the last one does what it is for', async () => {
+  const send = vi.fn();
+  render(
+    <FormScroll>
+      <FormField label="Name" value="" onChange={vi.fn()} />
+      <FormField label="Street" value="" onChange={vi.fn()} />
+      <FormField label="City" value="" onChange={vi.fn()} onSubmitEditing={send} />
+    </FormScroll>,
+  );
+  const field = (name: string) => screen.getByRole('textbox', { name });
+  await userEvent.click(field('Name'));
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(field('Street')));
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(field('City')));
+  expect(send).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Enter}');
+  expect(send).toHaveBeenCalledOnce();
+});

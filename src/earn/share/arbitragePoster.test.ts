@@ -1,0 +1,15 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { arbitragePoster } from './arbitragePoster';
+
+beforeAll(loadTexts);
+
+test.each([
+  [12, 'In profit', 'rise'],
+  [-0.01, 'At a loss', 'fall'],
+  [undefined, 'In profit', 'rise'],
+])('a poster of %s says "%s", in its colour', (gain, word, tone) => {
+  const about = { product_name: 'BTC/USDT', coin: 'USDT' };
+  const { tags, main } = arbitragePoster(about, gain, { label: 'Rate', value: '5%' }, []);
+  expect([tags, main?.tone]).toEqual([[word], tone]);
+});

@@ -1,0 +1,93 @@
+import { act, renderHook } from '@testing-library/react';
+import { defer, firstValueFrom, NEVER, type Observable, type Subscription } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { Outdated } from '@/component/change/checks';
+import { useToasts } from '@/component/toast/toasts';
+import type { Data } from '@/network/answer/fields';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { customAssets } from '../account/futuresAccount';
+import { listForTests } from '../account/listForTests';
+import { readAccountAnew, readPosition } from '../account/livePosition';
+import { postCustomOrder } from '../open/postOrder';
+import { getActiveOrders } from '../orders/customOrders';
+import { isSided } from '../terms/orders';
+import { editOrder } from './orders/editOrder';
+import { useReversePositionAction } from './reverse/ReverseByHand';
+
+// What is open already is changed, and the price moves while that is confirmed.
+
+const sheet = vi.hoisted(() => ({ isOpen: async () => {} }));
+const lateYes = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => lateYes() }));
+
+const symbol = pairForTests('BTC.PERP/USDT', { amount: 4 });
+let sandbox: Sandbox;
+let reading: Subscription;
+let price = 0;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+  reading = customAssets.values$.subscribe();
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+  SetAppPreferences('enableFuturesCloseSlippageConfirm', false);
+  price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+});
+afterEach(() => {
+  reading.unsubscribe();
+  return sandbox.close();
+});
+
+const moveBy = (factor: number) => async () => {
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+};
+const at = (factor: number) => (price * factor).toFixed(0);
+const place = (order: Data) =>
+  firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
+
+test.each([
+  [1.05, true],
+  [0.95, false],
+])('an order with another price, while the market moves by %d: sent is %s', async (factor, isSent) => {
+  await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
+  const open = async () => (await firstValueFrom(getActiveOrders())).rows;
+  const [order] = await open();
+  if (!order || !isSided(order)) throw new Error('There is no order');
+  sheet.isOpen = moveBy(factor);
+  const edited = { price: at(0.98), amount: '0.01' };
+  const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+  expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
+});
+
+test.each([
+  ['with money to spare', 0.01, 1.05, true],
+  ['with money to spare', 0.01, 0.95, true],
+  ['with all of the money', 0.9, 1.05, true],
+  ['with all of the money', 0.9, 0.95, false],
+])(
+  'a position %s that is turned round, while the price moves: sent is %s',
+  async (_, share, factor, isSent) => {
+    await readAccountAnew();
+    const money = Number(customAssets.read()?.balanceMap.USDT?.available);
+    const leverage = 10;
+    await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
+    await place({ type: 'MARKET_QTY', amount: ((money * share * leverage) / price).toFixed(4) });
+    const [row] = await listForTests('/account', 'positions');
+    const position = await readPosition(String(row?.position_id));
+    if (!position) throw new Error('There is no position');
+    sheet.isOpen = moveBy(factor);
+    const toasts = renderHook(useToasts);
+    const { result } = renderHook(useReversePositionAction);
+    await act(() => result.current.reversePositionAction(position));
+    expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
+    const [now] = await listForTests('/account', 'positions');
+    expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
+  },
+);

@@ -1,0 +1,67 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Curve } from '@/component/view/Curve';
+import { pastPrices } from '@/market/chart/candles/pastPrices';
+import type { CombinedPair } from '@/market/combined/keptCharts';
+import { useQuery } from '@/network/query/useQuery';
+import { moveColor } from '../../../views/pair/figures';
+import { RateTimeZone } from '../price/RateTimeZone';
+import { combineCandles } from './combineCandles';
+import { useCombinedTicker } from './combineTickers';
+
+const inDollars = (base: string) => pastPrices({ base, quote: 'USDT' }, 1);
+
+interface Props {
+  pair: CombinedPair;
+  onPress: () => void;
+}
+
+/** What one coin is worth in another, and how its day has been. */
+export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
+  const { data: first = [] } = useQuery(inDollars(base));
+  const { data: second = [] } = useQuery(inDollars(quote));
+  const day = combineCandles(first, second).map(({ close }) => close);
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      <View style={style.coins}>
+        <IconCoinMarket target={quote} size={24} style={style.second} />
+        <IconCoinMarket target={base} size={24} style={style.first} />
+      </View>
+      <Text style={style.name}>{`${base}/${quote}`}</Text>
+      <View style={style.day}>
+        <Curve values={day} height={28} color={moveColor(ticker?.changePercent, theme)} strokeWidth={1} />
+      </View>
+      <View style={style.figures}>
+        <Text style={style.price}>
+          {ticker ? $num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
+        </Text>
+        <RateTimeZone changePercent={ticker?.changePercent} />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flex: 1, minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  coins: { width: 38, height: 24 },
+  first: { zIndex: 1 },
+  second: { position: 'absolute', start: 14 },
+  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  day: { width: 56, height: 28 },
+  figures: { minWidth: 80, alignItems: 'flex-end' },
+  price: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+}));
