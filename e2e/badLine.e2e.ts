@@ -23,7 +23,7 @@ test('neither a reload nor a failing server costs a new user the code or the pas
       await page.getByText(/^Resend in/).waitFor();
       // As phones do by themselves while their user looks at the mail.
       await page.reload();
-      await page.getByText(/the code that you have got already still works/).waitFor();
+      await page.getByText(/the code you already have still works/).waitFor();
       await page.getByRole('button', { name: 'Back' }).last().click();
       sandbox.clock.shift(90_000);
       await askForCode();

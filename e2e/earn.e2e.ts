@@ -17,7 +17,7 @@ test('savings are invested once although the answer is lost, earn for a day, and
       const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
       const readSpendable = async () => {
         await press('Invest');
-        const text = await sheet.getByText(/^You can spend/).innerText();
+        const text = await sheet.getByText(/^Available:/).innerText();
         await press('Close');
         await sheet.waitFor({ state: 'detached' });
         return Number(text.replace(/[^\d.]/g, ''));

@@ -16,14 +16,14 @@ test('who finds a good bot follows its leader, chooses what to hear of, and leav
       await sayWho(page, demoSignIn);
 
       // The demo user has followed her before.
-      await page.getByRole('button', { name: /^What you are told/ }).click();
+      await page.getByRole('button', { name: /^Notifications:/ }).click();
       for (const name of ['New posts', 'Buying and selling', 'New and ended bots']) {
         const push = page.getByRole('switch', { name });
         await push.click();
         await page.getByRole('switch', { name, checked: false, disabled: false }).waitFor();
       }
       await page.getByRole('button', { name: 'Close' }).click();
-      await page.getByRole('button', { name: 'What you are told: nothing' }).waitFor();
+      await page.getByRole('button', { name: 'Notifications: none' }).waitFor();
 
       await page.getByRole('button', { name: 'Following' }).click();
       await page.getByRole('button', { name: 'OK' }).click();
@@ -51,7 +51,7 @@ test('a strategy gives alerts for the coins that are wanted, and a bot trades on
       await page.getByText(/Mira Tides.* gets 10%/).waitFor();
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByRole('radio', { name: /ETH/ }).click();
-      await page.getByRole('button', { name: 'Go on with ETH' }).click();
+      await page.getByRole('button', { name: 'Continue with ETH' }).click();
       await page.getByRole('textbox', { name: 'Investment' }).fill('250');
       await page.getByRole('button', { name: 'Copy with 250 USDT' }).click();
       await page.getByRole('button', { name: 'Start the bot' }).click();

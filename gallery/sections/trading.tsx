@@ -1,3 +1,4 @@
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TradeButton } from '@/component/spare/TradeButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -18,7 +19,7 @@ export default function Trading() {
           onPress={() => {}}
           textColor={theme.accent}
           dotColor={theme.accent}
-          textStyle={{ fontSize: 14, lineHeight: 20 }}
+          textStyle={{ ...font.body }}
         />
       </Example>
     </Examples>

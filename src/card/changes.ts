@@ -271,7 +271,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getAutoUpsert(card)
         .ask()
         .pipe(map((now) => (isSameSetting(now, setting) ? now : undefined))),
-    done: 'card_done_auto_transfer',
+    done: 'word_saved',
   },
   decide: {
     thing: ({ id }) => `card/approval/${id}`,
@@ -297,7 +297,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .queryCardVerifyMethod(card.card_id)
         .ask()
         .pipe(map((now) => (now.method === method ? true : undefined))),
-    done: 'card_done_method',
+    done: 'word_saved',
   },
   setAddress: {
     thing: thingOf,

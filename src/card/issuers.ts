@@ -16,7 +16,7 @@ interface Issuer {
 /** Whatever differs by who has issued a card. */
 export const issuers: Record<CardIssuer, Issuer> = {
   VISA: {
-    name: 'card_issuer_visa',
+    name: 'word_visa_card',
     path: 'card',
     balanceGroup: 'velkor_card',
     proofs: { transferIn: 'visa_card_transfer_in', autoTransfer: 'visa_card_set_auto_transfer_in' },

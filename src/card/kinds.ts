@@ -32,7 +32,7 @@ interface Kind {
 const normal: Kind = {
   issuer: 'VISA',
   tab: 'VISA',
-  name: 'card_kind_normal',
+  name: 'word_visa_card',
   balance: 'own',
   sections: ['balance', 'entrances', 'benefits', 'phoneWallets', 'payments'],
   interests: ['financial', 'trip', 'vip', 'family', 'invite'],
@@ -72,7 +72,7 @@ export const kinds: Record<CardType, Kind> = {
   },
   CO_BRANDED_GMGN: {
     ...normal,
-    name: 'card_kind_co_branded',
+    name: 'word_visa_card',
     can: { ...normal.can, deliver: false },
   },
   MASTER: {

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Card, CardItem } from '@/component/view/Card';
@@ -42,5 +43,5 @@ const styles = createStyles((t) => ({
   content: { gap: 16 },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, paddingTop: 0 },
   card: { backgroundColor: t.fill },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  note: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -30,7 +31,7 @@ export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: 
         </Text>
         <Text style={style.text}>{subTitle ?? st('login_register_text')}</Text>
       </View>
-      <VButton block type={VButtonType.primary} text={st('login_register_sign_in')} onPress={onSignIn} />
+      <VButton block type={VButtonType.primary} text={st('word_sign_in')} onPress={onSignIn} />
       <VButton block text={st('login_register_sign_up')} onPress={onRegister} />
       <TouchableOpacity role="button" onPress={onCancel} style={style.cancel}>
         <Text style={style.cancelText}>{st('login_register_later')}</Text>
@@ -57,8 +58,8 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.isDark ? t.divider : t.bgSub,
   },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   cancel: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   cancelText: { fontSize: 14, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
@@ -28,6 +29,6 @@ export default function ServiceUnavailableSheet({ onClose }: { onClose: () => vo
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 16, lineHeight: 24, color: t.accent },
-  regions: { marginTop: 12, fontSize: 12, lineHeight: 18, color: t.secondary },
+  text: { ...font.large, color: t.accent },
+  regions: { marginTop: 12, ...font.label, color: t.secondary },
 }));

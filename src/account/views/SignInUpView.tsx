@@ -18,7 +18,7 @@ export const SignInUpView = ({ text, disableImage = false, style }: Props) => {
       text={text}
       drawing="person"
       showImage={!disableImage}
-      buttonText={st('login_register_sign_in')}
+      buttonText={st('word_sign_in')}
       onPress={() => GotoSignInOrSignUpPage()}
       style={[{ paddingVertical: 24 }, style]}
     />

@@ -1,11 +1,11 @@
+import { font } from '@/base/theme/font';
 import type { Theme } from '@/base/theme/theme';
 
 /** The title below a page's picture. */
 export const centredTitle = (t: Theme) =>
   ({
     marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
@@ -13,4 +13,4 @@ export const centredTitle = (t: Theme) =>
 
 /** What is said below that title. */
 export const centredText = (t: Theme) =>
-  ({ maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary }) as const;
+  ({ maxWidth: 320, ...font.body, textAlign: 'center', color: t.secondary }) as const;

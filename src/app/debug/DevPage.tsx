@@ -3,6 +3,7 @@ import { setStringAsync } from 'expo-clipboard';
 import { strToU8, zipSync } from 'fflate';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { toast, toastError } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -64,5 +65,5 @@ export const DevPage = () => {
 };
 
 const styles = createStyles((t) => ({
-  log: { padding: 16, fontSize: 11, lineHeight: 16, color: t.secondary },
+  log: { padding: 16, ...font.tag, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
 import { TimestampManager } from '@/network/clock/TimestampManager';
@@ -36,5 +37,5 @@ export const ExchangeClock = () => {
 };
 
 const styles = createStyles((t) => ({
-  time: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+  time: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
 }));

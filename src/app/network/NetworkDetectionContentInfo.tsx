@@ -1,5 +1,6 @@
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -32,7 +33,7 @@ const styles = createStyles((t) => ({
   // A long name breaks inside its column, so that the columns of all lines stand below each other.
   wide: { flex: 2, minWidth: 0 },
   narrow: { flex: 1, minWidth: 0 },
-  host: { fontSize: 12, lineHeight: 16, color: t.accent },
+  host: { ...font.label, color: t.accent },
   time: { fontSize: 12, fontVariant: ['tabular-nums'], textAlign: 'right', color: t.secondary },
   status: { fontSize: 12, textAlign: 'right', color: t.secondary },
 }));

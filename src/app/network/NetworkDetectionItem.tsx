@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -24,5 +25,5 @@ export const NetworkDetectionItem = ({ title, content, contentView }: Props) => 
 const styles = createStyles((t) => ({
   item: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
   title: { fontSize: 16, fontWeight: '600', color: t.accent },
-  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  content: { ...font.body, color: t.secondary },
 }));

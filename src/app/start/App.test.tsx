@@ -6,6 +6,6 @@ vi.mock('@/platform/serverOrigin', () => ({ serverOrigin: () => undefined }));
 test('a build that does not know its servers says so', async () => {
   const { App } = await import('./App');
   render(<App />);
-  expect(await screen.findByText('This build lacks a setting')).toBeTruthy();
+  expect(await screen.findByText('This version of the app lacks a setting')).toBeTruthy();
   expect(screen.getByText(/EXPO_PUBLIC_SERVER_ORIGIN/)).toBeTruthy();
 });

@@ -26,8 +26,8 @@ const futures = lazyPage(
 const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot', <PageLoading />);
 
 const titles = {
-  manual: 'trade_tab_spot',
-  futures_perp: 'trade_tab_futures',
+  manual: 'word_spot',
+  futures_perp: 'word_futures',
   swap: 'trade_tab_convert',
 } as const;
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -14,12 +15,7 @@ export const GuestCard = () => {
         {st('user_center_guest_title')}
       </Text>
       <Text style={style.text}>{st('user_center_guest_text')}</Text>
-      <VButton
-        block
-        type={VButtonType.primary}
-        text={st('user_center_sign_in')}
-        onPress={() => GotoSignPage()}
-      />
+      <VButton block type={VButtonType.primary} text={st('word_sign_in')} onPress={() => GotoSignPage()} />
       <VButton block text={st('user_center_sign_up')} onPress={() => GotoSignUpPage({})} />
     </View>
   );
@@ -27,6 +23,6 @@ export const GuestCard = () => {
 
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 12 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 4 },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary, marginBottom: 4 },
 }));

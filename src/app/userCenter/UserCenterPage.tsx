@@ -26,7 +26,7 @@ export default function UserCenterPage() {
     if (isSignedIn) LocalStorage.set(LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED, 'true');
   }, [isSignedIn]);
   return (
-    <Page title={st('user_center_title')}>
+    <Page title={st('word_account')}>
       {isSignedIn && (
         <>
           <AvatarNickNameView />
@@ -39,7 +39,7 @@ export default function UserCenterPage() {
           />
           <SettingItem
             icon={UserPlus}
-            title={st('user_center_invite')}
+            title={st('word_invite_friends')}
             noDivider
             onPress={() => navigate('InvitedRebatePage')}
           />

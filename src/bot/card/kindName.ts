@@ -6,8 +6,8 @@ import { botKindName } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const specialGrids: Partial<Record<string, PlainMessageId>> = {
-  LOAN_GRID: 'bot_create_futures_loan_grid',
-  LEVERAGE_GRID: 'bot_create_futures_leverage_grid',
+  LOAN_GRID: 'word_loan_grid',
+  LEVERAGE_GRID: 'word_leverage_grid',
   FUTURES_MOON: 'bot_create_futures_moon',
 };
 

@@ -218,7 +218,7 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
       .slice(before)
       .filter(({ from, to, coin }) => from === purse && to === `${demoId}/spot` && coin === 'USDT')
       .reduce((sum, { amount }) => sum + number(amount), 0);
-    expect(Math.abs(valueOf('bot_close_result') / returned - 1)).toBeLessThan(0.001);
+    expect(Math.abs(valueOf('word_you_get_about') / returned - 1)).toBeLessThan(0.001);
   }
 });
 

@@ -4,6 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -33,7 +34,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
         </Text>
         <TouchableOpacity role="link" onPress={() => navigate('FSAHistoryOrderPage')} style={style.history}>
           <History size={13} color={accent} />
-          <Text style={style.link}>{st('arbitrage_history_link')}</Text>
+          <Text style={style.link}>{st('word_history')}</Text>
         </TouchableOpacity>
       </View>
       {count === undefined && question && (
@@ -54,7 +55,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   history: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  link: { fontSize: 13, lineHeight: 18, color: t.accent },
+  link: { ...font.label, color: t.accent },
 }));

@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botsTotal } from '@/bot/list/botsTotal';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -55,7 +56,7 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgInfo,
   },
-  title: { marginEnd: 'auto', fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { marginEnd: 'auto', ...font.body, fontWeight: '600', color: t.accent },
   count: { fontWeight: '400', color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  value: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
 }));

@@ -11,7 +11,7 @@ export const spotId = '0';
 
 /** How users know a source. The service knows it by its `product_name` alone. */
 export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
-  product_id === spotId ? st('card_source_spot') : `${st('card_source_arbitrage')}-${product_name}`;
+  product_id === spotId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
 
 export interface NamedSource extends TransferSource {
   name: string;

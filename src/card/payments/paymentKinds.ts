@@ -19,7 +19,7 @@ export const paymentKinds: Record<PaymentKind, Look> = {
   ATM: { name: 'card_payment_cash', icon: Banknote },
   REFUND: { name: 'card_payment_refund', icon: Undo2 },
   REVERSAL: { name: 'card_payment_reversal', icon: Undo2 },
-  FEE: { name: 'card_payment_fee', icon: Receipt },
+  FEE: { name: 'word_fee', icon: Receipt },
   ADJUSTMENT: { name: 'card_payment_later', icon: Coins },
   CREDIT: { name: 'card_payment_credit', icon: Gift },
 };

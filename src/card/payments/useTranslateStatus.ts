@@ -18,7 +18,7 @@ const refunded: Texts = {
   RELEASED: 'visa_transaction_refund_FAIL',
 };
 const credited: Texts = {
-  PENDING: 'visa_transaction_computing_PENDING',
+  PENDING: 'word_on_its_way',
   SUCCESS: 'visa_transaction_computing_SUCCESS',
   FAIL: 'visa_transaction_computing_FAIL',
   RELEASED: 'visa_transaction_computing_FAIL',

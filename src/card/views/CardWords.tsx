@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** What a page says below its card. */
@@ -19,11 +20,10 @@ const styles = createStyles((t) => ({
   // So narrow that no single word is left for the second line.
   title: {
     maxWidth: 280,
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
   },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 export type Reason = readonly [Icon: LucideIcon, text: PlainMessageId];
@@ -25,5 +26,5 @@ export const Reasons = ({ reasons }: { reasons: readonly Reason[] }) => {
 const styles = createStyles((t) => ({
   reasons: { gap: 14 },
   reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { flex: 1, ...font.body, color: t.accentSub },
 }));

@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Step {
@@ -68,7 +69,7 @@ const styles = createStyles((t) => ({
   line: { flex: 1, width: 2, minHeight: 12, marginVertical: 4, borderRadius: 1, backgroundColor: t.divider },
   lineDone: { backgroundColor: t.green },
   words: { flex: 1, paddingBottom: 20, gap: 4 },
-  title: { fontSize: 14, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   titleLater: { fontWeight: '400', color: t.secondary },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

@@ -18,7 +18,7 @@ export const markMessageRead = (id: string) => countAnew(notificationReadPost(id
 export const markAllRead = (group?: MessageSettingType) => countAnew(notificationAllReadPost(group));
 
 /** Opens what a message is about: one that leads nowhere is shown in full. `placement` tells the reports where it stood. */
-export const openMessage = (message: Message, placement = 'message_center') => {
+export const openMessage = (message: Message, placement = 'word_messages') => {
   const { id, location, uri } = message;
   markMessageRead(id);
   if (location) {

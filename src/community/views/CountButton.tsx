@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -27,5 +28,5 @@ export const CountButton = ({ icon, count, label, isExpanded, onPress }: Props) 
 
 const styles = createStyles((t) => ({
   button: { minWidth: 44, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  count: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  count: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

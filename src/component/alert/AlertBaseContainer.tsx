@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '../button/VButton';
 import { CenterDialog } from '../overlay/CenterDialog';
@@ -69,8 +70,8 @@ const styles = createStyles((t) => ({
   dialog: { padding: 20, gap: 20 },
   body: { flexGrow: 0, flexShrink: 1 },
   texts: { gap: 12 },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  text: { ...font.body, color: t.secondary },
   actions: { flexDirection: 'row', gap: 12 },
   action: { flex: 1, minHeight: 44 },
 }));

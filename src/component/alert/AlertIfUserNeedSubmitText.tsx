@@ -24,7 +24,7 @@ const NoteAlert = ({ answer, leave }: NoteProps) => {
       ]}
     >
       <CustomInput
-        label={$st('order_note_label')}
+        label={$st('word_note')}
         value={note}
         onTextChanged={setNote}
         maxLength={200}

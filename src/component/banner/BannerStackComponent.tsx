@@ -2,6 +2,7 @@ import Bell from 'lucide-react-native/icons/bell';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
@@ -103,6 +104,6 @@ const styles = createStyles((t) => ({
   notice: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1 },
-  title: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
-  content: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  content: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Platform, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from './TouchableOpacity';
 
@@ -47,5 +48,5 @@ const styles = createStyles((t) => ({
   },
   half: { flexDirection: 'row' },
   action: { flexGrow: 1, minWidth: 54, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
-  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  title: { ...font.label, textAlign: 'center', color: t.accent },
 }));

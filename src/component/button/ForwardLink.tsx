@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardArrow } from '../icon/arrows';
 import { TouchableOpacity } from './TouchableOpacity';
@@ -27,6 +28,6 @@ export const ForwardLink = ({ text, isQuiet = false, role, onPress, style }: Pro
 const styles = createStyles((t) => ({
   // Beside a title it leaves room for both, however large their letters.
   link: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  quiet: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

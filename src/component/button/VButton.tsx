@@ -1,6 +1,7 @@
 import { Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import X from 'lucide-react-native/icons/x';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { LoadingRing } from '../view/LoadingRing';
@@ -83,7 +84,7 @@ const styles = createStyles((t) => ({
   close: { backgroundColor: t.fill },
   block: { alignSelf: 'stretch' },
   disabled: { backgroundColor: t.divider },
-  text: { fontSize: 16, lineHeight: 20, fontWeight: '600', textAlign: 'center', flexShrink: 1 },
+  text: { ...font.large, fontWeight: '600', textAlign: 'center', flexShrink: 1 },
   disabledText: { color: t.secondarySub },
   image: { width: 20, height: 20 },
 }));

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { Tick } from './Tick';
@@ -48,5 +49,5 @@ export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
   firstLine: { justifyContent: 'center', alignSelf: 'flex-start' },
-  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

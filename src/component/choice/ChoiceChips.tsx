@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -45,7 +46,7 @@ export const ChoiceChips = <Value extends string | number>({
 
 const styles = createStyles((t) => ({
   group: { gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: t.accent },
+  title: { ...font.body, fontWeight: '500', color: t.accent },
   // Half of each gap belongs to the chips beside it.
   chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, rowGap: 8 },
   third: { width: `${100 / 3}%`, paddingHorizontal: 4 },
@@ -58,7 +59,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  text: { fontSize: 13, lineHeight: 16, textAlign: 'center', color: t.accentSub },
+  text: { ...font.label, textAlign: 'center', color: t.accentSub },
   chosen: { borderColor: t.primary, backgroundColor: t.primaryL1 },
   chosenText: { fontWeight: '500', color: t.link },
 }));

@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { CheckItemView } from '../sheet/CheckItemSheet';
 import { RadioGroup } from './RadioGroup';
 
@@ -58,5 +59,5 @@ const styles = StyleSheet.create({
   list: { gap: 16 },
   item: { alignItems: 'flex-start' },
   mark: { width: 16, height: 16, padding: 3, marginTop: 2 },
-  name: { marginStart: 8, fontSize: 14, lineHeight: 20 },
+  name: { marginStart: 8, ...font.body },
 });

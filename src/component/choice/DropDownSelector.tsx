@@ -3,6 +3,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactElement, ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { TagView } from '../text/TagView';
@@ -124,7 +125,7 @@ export const SimpleDropDownSelector = <Value extends string>(props: SimpleProps<
 const styles = createStyles((t) => ({
   place: { flexGrow: 0, flexShrink: 1, flexBasis: 'auto' },
   trigger: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  chosen: { flexShrink: 1, fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  chosen: { flexShrink: 1, ...font.label, fontWeight: '600', color: t.accent },
   item: {
     minHeight: 44,
     minWidth: 140,
@@ -135,8 +136,8 @@ const styles = createStyles((t) => ({
   },
   words: { flexShrink: 1 },
   described: { width: 220, paddingVertical: 8 },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { ...font.body, color: t.secondary },
+  detail: { ...font.label, color: t.secondary },
   selected: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
   end: { flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },

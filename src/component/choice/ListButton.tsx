@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { useState } from 'react';
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -42,5 +43,5 @@ const styles = createStyles((t) => ({
     borderRadius: 15,
     backgroundColor: t.bgInfo,
   },
-  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  title: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from './VelkorSwitch';
 
@@ -29,5 +30,5 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
   },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flexShrink: 1, ...font.body, color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -69,8 +70,8 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.accent },
   words: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   problem: { color: t.error },
   mark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.frame },
   marked: { borderWidth: 5, borderColor: t.accent },

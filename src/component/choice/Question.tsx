@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -64,7 +65,7 @@ export const Question = ({ item, chosen, onChoose, tip, isJudged = true }: Props
 
 const styles = createStyles((t) => ({
   question: { gap: 16 },
-  title: { fontSize: 15, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   answers: { gap: 12 },
   place: { gap: 8 },
   answer: {
@@ -80,7 +81,7 @@ const styles = createStyles((t) => ({
   // Not the colours of rising and falling prices, which users may turn round.
   right: { borderColor: t.green, backgroundColor: `${t.green}26` },
   wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  tip: { fontSize: 12, lineHeight: 16, color: t.error },
-  why: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.accent },
+  tip: { ...font.label, color: t.error },
+  why: { ...font.body, color: t.secondary },
 }));

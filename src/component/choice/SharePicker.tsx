@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { TradeSlider } from '../slider/TradeSlider';
@@ -66,7 +67,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   chosen: { borderColor: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   chosenText: { fontWeight: '600', color: t.accent },
   disabled: { color: t.secondarySub },
 }));

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow, ForwardArrow } from '../icon/arrows';
@@ -173,11 +174,11 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 4,
   },
-  shownText: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  shownText: { ...font.large, fontWeight: '600', color: t.accent },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   third: { width: `${100 / 3}%` },
   cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
-  text: { fontSize: 16, lineHeight: 22, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
   off: { color: t.secondarySub },
   chosen: { backgroundColor: t.accent },
   chosenText: { color: t.bg, fontWeight: '600' },

@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { FloatingLabel } from './FloatingLabel';
@@ -59,8 +60,8 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   wrongField: { borderColor: t.error },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  error: { ...font.label, color: t.error },
+  text: { flex: 1, ...font.body, color: t.secondary },
   chosen: { color: t.accent },
   wrongText: { color: t.error },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** What is wrong with a form as a whole, or went wrong on its way; nothing where nothing did. */
@@ -13,5 +14,5 @@ export const FormError = ({ text }: { text?: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  error: { fontSize: 14, lineHeight: 20, color: t.error },
+  error: { ...font.body, color: t.error },
 }));

@@ -1,5 +1,6 @@
 import { type ReactNode, use, useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 import { FormFields } from './nextField';
@@ -75,6 +76,6 @@ const styles = createStyles((t) => ({
   cell: { gap: 8 },
   line: { flexDirection: 'row', gap: 8 },
   input: { flex: 1, minWidth: 0 },
-  below: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  below: { ...font.label, color: t.secondary },
   wrong: { color: t.error },
 }));

@@ -3,6 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import type { ComponentType, Ref } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { NumberInput } from './NumberInput';
@@ -90,6 +91,6 @@ const styles = createStyles((t) => ({
   box: { width: 128, height: 48, flexDirection: 'row', alignItems: 'center', direction: 'ltr' },
   field: { width: 72, height: '100%', paddingHorizontal: 0, borderWidth: 0 },
   number: { fontSize: 28, fontWeight: '600', textAlign: 'right' },
-  unit: { marginTop: 8, marginLeft: 4, fontSize: 16, lineHeight: 20, color: t.secondary },
-  error: { minHeight: 16, fontSize: 12, lineHeight: 16, color: t.error, textAlign: 'center' },
+  unit: { marginTop: 8, marginLeft: 4, ...font.large, color: t.secondary },
+  error: { minHeight: 16, ...font.label, color: t.error, textAlign: 'center' },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -20,7 +21,7 @@ export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
 
 const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.link },
+  text: { ...font.body, color: t.link },
   // In the colour of texts, its line tells that it leads on.
   quiet: { color: t.secondary, textDecorationLine: 'underline' },
 }));

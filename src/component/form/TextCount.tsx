@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Stands below a field: how much of its room is taken. */
@@ -11,8 +12,7 @@ export const TextCount = ({ text, longest }: { text: string; longest: number }) 
 const styles = createStyles((t) => ({
   count: {
     paddingTop: 4,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     textAlign: 'right',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

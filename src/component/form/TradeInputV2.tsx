@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from './NumberInput';
@@ -85,7 +86,7 @@ const styles = createStyles((t) => ({
   field: { flex: 1, minWidth: 0, height: '100%', paddingEnd: 0, borderWidth: 0 },
   number: { paddingTop: 16, fontSize: 14, fontWeight: '600' },
   label: { start: 8 },
-  unit: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  unit: { ...font.label, color: t.secondary },
   bubble: {
     position: 'absolute',
     start: 8,
@@ -98,7 +99,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.inputTradeBubbleBg,
     pointerEvents: 'none',
   },
-  estimate: { fontSize: 11, lineHeight: 14, color: t.whiteFont, fontVariant: ['tabular-nums'] },
+  estimate: { ...font.tag, color: t.whiteFont, fontVariant: ['tabular-nums'] },
   tip: {
     position: 'absolute',
     start: 8,

@@ -1,3 +1,4 @@
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** The look that all pages for signing in and for passwords share. */
@@ -11,8 +12,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  textPageTitle: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
-  textContent: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  textPageTitle: { ...font.figure, fontWeight: '600', color: t.accent },
+  textContent: { ...font.body, color: t.secondary },
   textInput: {
     height: '100%',
     paddingHorizontal: 12,

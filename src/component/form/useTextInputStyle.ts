@@ -1,3 +1,4 @@
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** The look of outlined fields, for those who draw their own. */
@@ -24,8 +25,7 @@ const styles = createStyles((t) => ({
   labelContainer: { position: 'absolute', top: -8, start: 8, maxWidth: '90%' },
   label: {
     paddingHorizontal: 4,
-    fontSize: 11,
-    lineHeight: 15,
+    ...font.tag,
     color: t.secondary,
     backgroundColor: t.card,
   },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DottedUnderlineText } from '../text/DottedUnderlineText';
 import { FigureText } from '../text/FigureText';
@@ -49,6 +50,6 @@ const styles = createStyles((t) => ({
   figure: { paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
   last: { paddingEnd: 0, alignItems: 'flex-end' },
   end: { textAlign: 'right' },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  caption: { ...font.tag, color: t.secondary },
+  value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -41,6 +42,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   words: { flex: 1 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

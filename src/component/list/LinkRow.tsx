@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -28,13 +29,12 @@ export const LinkRow = ({ text, value, role = 'link', onPress, style }: Props) =
 
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-  title: { flexShrink: 0, maxWidth: '60%', fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flex: 1, ...font.body, color: t.accent },
+  title: { flexShrink: 0, maxWidth: '60%', ...font.body, color: t.secondary },
   value: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { showExplanation } from '../alert/showExplanation';
@@ -66,14 +67,13 @@ export const ParamsList = ({ data, skipsEmpty = false }: Props) => {
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: 16, paddingVertical: 8 },
   head: { flexShrink: 0, maxWidth: '60%' },
-  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { ...font.body, color: t.accentSub },
   end: { flex: 1, alignItems: 'flex-end' },
   value: {
     flex: 1,
     textAlign: 'right',
     wordBreak: 'break-word',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: Constants.bold,
     color: t.accent,
     fontVariant: ['tabular-nums'],

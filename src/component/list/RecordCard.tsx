@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
@@ -35,6 +36,6 @@ const styles = createStyles((t) => ({
   card: { gap: 4, padding: 16, borderBottomWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flexShrink: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  date: { fontSize: 12, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

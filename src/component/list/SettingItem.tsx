@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -97,8 +98,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     columnGap: 8,
   },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flexShrink: 1, ...font.large, color: t.accent },
   below: { flexBasis: '100%' },
   state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
+  value: { flexShrink: 1, ...font.body, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -36,6 +37,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgInfo,
   },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   retry: { fontWeight: '600', color: t.accent },
 }));

@@ -11,7 +11,7 @@ test('who has refused the app their photos learns where to allow them', async ()
   const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
   render(<OverlayHost />);
   expect(await keepPicture('file:///poster.jpg')).toEqual({ isSaved: false });
-  await screen.findByText(/may not add pictures/);
+  await screen.findByText(/isn.t allowed to add pictures/);
   await userEvent.click(screen.getByRole('button', { name: 'Settings' }));
   expect(openSettings).toHaveBeenCalledOnce();
 });

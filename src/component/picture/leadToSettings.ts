@@ -4,7 +4,7 @@ import { AlertOb } from '../alert/AlertOb';
 
 /** Says what the phone doesn't let the app do, and shows the way to change that. */
 export const leadToSettings = (refusal: string) => {
-  AlertOb({ content: refusal, okText: $st('pick_image_settings') }).subscribe(
+  AlertOb({ content: refusal, okText: $st('word_settings') }).subscribe(
     (isYes) => isYes && openAppSettings(),
   );
 };

@@ -4,6 +4,7 @@ import Info from 'lucide-react-native/icons/info';
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { holdFocus } from '@/platform/holdFocus';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
@@ -51,5 +52,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  text: { fontSize: 13, lineHeight: 18, color: '#ffffff', textAlign: 'center' },
+  text: { ...font.label, color: '#ffffff', textAlign: 'center' },
 });

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -45,6 +46,6 @@ export default function ActionsSheet({ title, entries, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flex: 1, ...font.large, color: t.accent },
   final: { color: t.error },
 }));

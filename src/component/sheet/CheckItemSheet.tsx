@@ -1,5 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { appSheet } from './appSheet';
@@ -89,7 +90,7 @@ export const showChoice = <Id extends string>(choice: Choice<Id>) =>
 
 const styles = createStyles((t) => ({
   list: { gap: 4 },
-  content: { marginTop: 15, marginBottom: 12, fontSize: 16, lineHeight: 22, color: t.accent },
+  content: { marginTop: 15, marginBottom: 12, ...font.large, color: t.accent },
   item: {
     minHeight: 44,
     paddingVertical: 6,
@@ -98,6 +99,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  name: { flexShrink: 1, ...font.large, color: t.accent },
   checkedName: { fontWeight: '600' },
 }));

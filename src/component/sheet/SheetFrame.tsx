@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { useDialogTitleId } from '../overlay/dialogTitle';
@@ -66,6 +67,6 @@ const styles = createStyles((t) => ({
   scroll: { marginTop: -8 },
   content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
   fixed: { flex: 1, paddingHorizontal: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   end: { height: Constants.bottomOffset },
 }));

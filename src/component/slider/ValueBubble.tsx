@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderBigBallSize, SliderTipHeight, SliderTipWidth } from './sizes';
 
@@ -36,8 +37,7 @@ const styles = createStyles((t) => {
       backgroundColor: color,
     },
     text: {
-      fontSize: 11,
-      lineHeight: 15,
+      ...font.tag,
       fontVariant: ['tabular-nums'],
       color: t.isDark ? '#26282C' : '#FFFFFF',
     },

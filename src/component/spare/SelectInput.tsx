@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { type SnapPoint, appSheet } from '../sheet/appSheet';
@@ -102,10 +103,10 @@ const styles = createStyles((t) => ({
     borderWidth: 0.5,
     borderColor: t.secondarySub,
   },
-  value: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.accent },
+  value: { flexShrink: 1, ...font.label, color: t.accent },
   choices: { gap: 8 },
   choice: { padding: 12, gap: 4, borderRadius: 8, borderWidth: 1, borderColor: t.divider },
   chosen: { borderColor: t.velkor },
   title: { fontSize: 14, fontWeight: '600', color: t.accent },
-  desc: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  desc: { ...font.label, color: t.secondary },
 }));

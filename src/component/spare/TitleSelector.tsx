@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -57,5 +58,5 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 1,
     backgroundColor: t.fill,
   },
-  name: { fontSize: 12, lineHeight: 14, textAlign: 'center', color: t.accent },
+  name: { ...font.label, textAlign: 'center', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import { Image, type ImageSourcePropType, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { tell, thenAll } from '../alert/ask';
@@ -222,7 +223,7 @@ export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAler
 
 const styles = createStyles((t) => ({
   parts: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   link: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
-  linkText: { fontSize: 14, lineHeight: 20, color: t.link },
+  linkText: { ...font.body, color: t.link },
 }));

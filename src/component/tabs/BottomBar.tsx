@@ -10,6 +10,7 @@ import {
   View,
 } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import type { PageBarProps } from '@/platform/pageNavigators';
@@ -142,6 +143,6 @@ const styles = createStyles((t) => ({
   wideTab: { flexDirection: 'row', justifyContent: 'center' },
   icon: { width: 31, height: 28, alignItems: 'center', justifyContent: 'center' },
   // High enough for the marks above and below Hindi letters.
-  title: { fontSize: 11, lineHeight: 16, textAlign: 'center' },
+  title: { ...font.tag, textAlign: 'center' },
   wideTitle: { lineHeight: 24, marginStart: 5, marginEnd: 12 },
 }));

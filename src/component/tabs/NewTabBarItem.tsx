@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextProps, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -41,7 +42,7 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   selected: { borderColor: t.accent, backgroundColor: t.accent },
-  title: { fontSize: 12, lineHeight: 16, fontWeight: Constants.bold_600, color: t.secondary },
+  title: { ...font.label, fontWeight: Constants.bold_600, color: t.secondary },
   // White on white ink can't be read in the dark theme.
   selectedTitle: { color: t.isDark ? '#121317' : t.whiteFont },
 }));

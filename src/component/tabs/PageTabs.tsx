@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -52,6 +53,6 @@ const styles = createStyles((t) => ({
   bar: { flexGrow: 0, flexShrink: 0 },
   row: { paddingHorizontal: 8 },
   tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.secondary },
   shown: { color: t.accent },
 }));

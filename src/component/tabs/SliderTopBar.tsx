@@ -1,4 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { FigureText } from '../text/FigureText';
@@ -73,7 +74,7 @@ const styles = createStyles((t) => ({
   // Where many share the bar, a long word would be cut in two.
   byWords: { flexBasis: 'auto' },
   chosen: { backgroundColor: t.raised },
-  title: { fontSize: 13, lineHeight: 18, textAlign: 'center', color: t.accentSub },
+  title: { ...font.label, textAlign: 'center', color: t.accentSub },
   chosenTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
 }));

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -87,6 +88,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.c_FFFFFF_5C6068,
   },
   side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
-  title: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  title: { ...font.label, color: t.accentSub },
   chosen: { color: t.accent, fontWeight: '600' },
 }));

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -21,9 +22,7 @@ export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotC
       onPress={onPress}
       style={{ alignSelf: 'flex-start' }}
     >
-      <Text style={[{ fontSize: 12, lineHeight: 16, color: textColor ?? secondary }, textStyle]}>
-        {value}
-      </Text>
+      <Text style={[{ ...font.label, color: textColor ?? secondary }, textStyle]}>{value}</Text>
       <View style={{ height: 1, overflow: 'hidden' }}>
         <View
           style={{ height: 2, borderWidth: 1, borderStyle: 'dotted', borderColor: dotColor ?? secondarySub }}

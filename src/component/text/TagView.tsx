@@ -1,4 +1,5 @@
 import { Text, type TextProps } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props extends TextProps {
@@ -25,8 +26,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
     borderRadius: 4,
     overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     fontWeight: '600',
     color: t.secondary,
     backgroundColor: t.fill,

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo, Animated, StyleSheet, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { Constants } from '@/platform/constants';
 import { insets } from '@/platform/insets';
 import { type Toast, useToasts } from './toasts';
@@ -44,5 +45,5 @@ export const ToastHost = () => useToasts().map((toast) => <ToastView key={toast.
 const styles = StyleSheet.create({
   screen: { ...StyleSheet.absoluteFill, alignItems: 'center', paddingHorizontal: 32 },
   pill: { backgroundColor: '#292c33', borderRadius: 56, paddingVertical: 16, paddingHorizontal: 30 },
-  text: { fontSize: 13, lineHeight: 18, color: '#ffffff' },
+  text: { ...font.label, color: '#ffffff' },
 });

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 
@@ -43,12 +44,11 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
-  title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
+  title: { ...font.label, color: t.accentSub },
   value: {
     // At the end of its line, also when it has one of its own.
     marginStart: 'auto',
-    fontSize: 13,
-    lineHeight: 18,
+    ...font.label,
     fontWeight: Constants.bold,
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -1,4 +1,5 @@
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
@@ -52,8 +53,7 @@ const styles = createStyles((t) => ({
   text: {
     maxWidth: 280,
     marginTop: 8,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accentSub,
     textAlign: 'center',
   },

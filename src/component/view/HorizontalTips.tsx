@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -58,7 +59,7 @@ const styles = createStyles((t) => ({
   banner: { flexDirection: 'row', borderRadius: 8, backgroundColor: t.c_FFF4DF_26282C },
   words: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
   icon: { flexShrink: 0, marginTop: 1 },
-  text: { flex: 1, fontSize: 12, lineHeight: 18, color: t.accent },
-  button: { fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.accent },
+  text: { flex: 1, ...font.label, color: t.accent },
+  button: { ...font.label, fontWeight: '600', color: t.accent },
   close: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 }));

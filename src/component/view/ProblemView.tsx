@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '../button/MainButton';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -39,8 +40,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, justifyContent: 'center', padding: 32, backgroundColor: t.bg },
   title: { fontSize: 20, fontWeight: '600', color: t.accent, textAlign: 'center' },
   text: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     textAlign: 'center',
     marginTop: 8,

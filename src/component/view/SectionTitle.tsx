@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
@@ -32,5 +33,5 @@ const styles = createStyles((t) => ({
     gap: 4,
     paddingHorizontal: 16,
   },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { pxToDp } from '@/component/layout/UiUtils';
@@ -52,8 +53,7 @@ const styles = createStyles((t) => ({
   line: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.divider },
   value: {
     width: y_width,
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     textAlign: 'right',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -33,6 +34,6 @@ export const BulletPointListView = ({ list, numberStyle = false, itemSpace = 8, 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 4 },
   dot: { width: 3, height: 3, marginTop: 7, borderRadius: 2, backgroundColor: t.secondary },
-  text: { fontSize: 12, lineHeight: 17, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   matter: { flex: 1 },
 }));

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -77,6 +78,6 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
   title: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
-  name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -44,8 +45,7 @@ const styles = createStyles((t) => ({
   // Digits alone would stand at the wrong end of a wide text in Arabic.
   when: { flex: 1, alignItems: 'flex-start' },
   date: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -68,7 +69,7 @@ export const ProfitGraphCard = (props: Props) => {
           <Text style={style.title}>{title}</Text>
         ) : (
           <SimpleDropDownSelector
-            label={$st('structured_profit_coin')}
+            label={$st('word_coin')}
             options={coins.map((name) => ({ value: name, label: SymbolDataProvider.getCoinDisplay(name) }))}
             value={coin}
             onSelect={onCoin}
@@ -126,18 +127,18 @@ export const ProfitGraphCard = (props: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 8, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   total: { flexShrink: 1, alignItems: 'flex-end' },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  figure: { fontSize: 16, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  none: { paddingVertical: 48, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
+  figure: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  none: { paddingVertical: 48, ...font.body, textAlign: 'center', color: t.secondary },
   day: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
   },
-  dayProfit: { flex: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  dayProfit: { flex: 1, textAlign: 'right', ...font.body, fontVariant: ['tabular-nums'] },
   // The pills bring the room at their ends.
   periods: { marginHorizontal: -16 },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { percentText } from './percentText';
@@ -34,14 +35,13 @@ const styles = createStyles((t) => ({
   column: { alignItems: 'flex-end' },
   bigColumn: { alignItems: 'flex-start' },
   rate: {
-    fontSize: 20,
-    lineHeight: 24,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   gain: { color: t.increase },
   loss: { color: t.decrease },
-  big: { fontSize: 28, lineHeight: 36 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  big: { ...font.figure },
+  caption: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureText } from '@/component/text/FigureText';
 import { CircleChart } from '@/component/view/CircleChart';
@@ -66,12 +67,12 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   ring: { alignItems: 'center', justifyContent: 'center' },
   centre: { position: 'absolute', alignItems: 'center' },
-  count: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
-  caption: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  count: { ...font.title, fontWeight: '600', color: t.accent },
+  caption: { ...font.tag, color: t.secondary },
   legend: { flex: 1, gap: 8 },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   words: { flex: 1 },
-  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
-  share: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.label, fontWeight: '600', color: t.accent },
+  share: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

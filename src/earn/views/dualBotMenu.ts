@@ -32,7 +32,7 @@ const looks: Readonly<Record<BotAction, Look>> = {
   close: { title: 'dual_bot_end', icon: Power, isFinal: true },
   about: { title: 'dual_bot_about_it', icon: Info },
   leader: { title: 'copy_leader', icon: UserRound },
-  modifyNote: { title: 'bot_note', icon: StickyNote },
+  modifyNote: { title: 'word_note', icon: StickyNote },
   redeem: { title: 'dual_leave', icon: DoorOpen, isFinal: true },
   share: { title: 'common_share', icon: Share },
 };

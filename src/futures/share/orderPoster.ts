@@ -36,7 +36,7 @@ export const orderPoster = (order: SharedOrder): PosterData => {
     coin: symbol.baseDisplay,
     tags: [$st('futures_poster_order'), $st(side === 'BUY' ? 'orders_side_buy' : 'orders_side_sell')],
     main: {
-      label: $st('orders_price'),
+      label: $st('word_price'),
       value: Number(price) ? withCoin(price ?? '', symbol.quoteDisplay) : $st('orders_market'),
       tone: 'plain',
     },

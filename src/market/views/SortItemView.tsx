@@ -2,6 +2,7 @@ import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SortMethod } from '../selection/sorting';
@@ -40,6 +41,6 @@ export const SortItemView = ({ title, method, onPress }: Props) => {
 
 const styles = createStyles((t) => ({
   item: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   sorted: { color: t.accent },
 }));

@@ -61,7 +61,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
       rows: [
         {
-          title: $st('onchain_poster_profit'),
+          title: $st('word_profit'),
           value: dollars(gain, { sign: 'always' }),
           isAmount: true,
         },

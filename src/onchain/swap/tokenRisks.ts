@@ -45,7 +45,7 @@ const yesNo = (isSo: boolean | undefined, bad: boolean, level: TokenRiskLevel): 
     ? unknown
     : {
         level: isSo === bad ? level : 'Safe',
-        value: { text: isSo ? 'onchain_risk_yes' : 'onchain_risk_no' },
+        value: { text: isSo ? 'onchain_risk_yes' : 'word_no' },
       };
 const limited = (percent: string, warning: number, danger: number): Judged => {
   if (!isKnown(percent)) return unknown;

@@ -1,4 +1,5 @@
 import { Text, type TextProps } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isKnown, useFigures } from '../amounts';
 
@@ -22,5 +23,5 @@ export const Change = ({ percent, style, ...text }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  text: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

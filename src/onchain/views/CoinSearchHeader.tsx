@@ -2,6 +2,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
@@ -72,7 +73,7 @@ export const CoinSearchHeader = ({ hint, text, onChange, kept, onOpen }: Props) 
 
 const styles = createStyles((t) => ({
   line: { height: 44, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
-  title: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { flex: 1, ...font.label, color: t.secondary },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   words: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   word: {
@@ -83,5 +84,5 @@ const styles = createStyles((t) => ({
     borderRadius: 4,
     backgroundColor: t.fill,
   },
-  wordText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  wordText: { ...font.body, color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text, View, type ViewProps } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Props extends ViewProps {
@@ -31,5 +32,5 @@ const styles = createStyles((t) => ({
   },
   danger: { backgroundColor: `${t.error}1f` },
   icon: { marginTop: 1 },
-  text: { flex: 1, fontSize: 12, lineHeight: 18 },
+  text: { flex: 1, ...font.label },
 }));

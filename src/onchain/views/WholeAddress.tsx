@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle, useWindowDimensions } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBrand } from './brand';
 
@@ -25,8 +26,7 @@ export const WholeAddress = ({ address, style }: { address: string; style?: Styl
 
 const styles = createStyles((t) => ({
   address: {
-    fontSize: 14,
-    lineHeight: 22,
+    ...font.body,
     color: t.accent,
     wordBreak: 'break-all',
     writingDirection: 'ltr',

@@ -30,6 +30,6 @@ export const bonusButtons: Record<EBonusButtonType, BonusButton> = {
     go: ({ family = bonusFamilies.future_grid, order_id }) => order_id && family.openOrder(order_id),
   },
   gotoKycPage: { text: () => $st('account_kyc_go_certify'), go: () => navigate('KycResultPage') },
-  goToDeposit: { text: () => $st('bonus_grid_deposit'), go: () => navigate('Deposit') },
+  goToDeposit: { text: () => $st('word_deposit'), go: () => navigate('Deposit') },
   register: { text: () => $st('bonus_claim_error_to_register'), go: ({ register }) => register?.() },
 };

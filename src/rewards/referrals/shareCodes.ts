@@ -94,5 +94,5 @@ export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =
             map((codes) => codes.find((code) => code.share_code === shareCode && isAlready(code, choice))),
           ),
       ),
-    tell: (end) => tell(end, $st('rebate_link_changed')),
+    tell: (end) => tell(end, $st('word_saved')),
   });

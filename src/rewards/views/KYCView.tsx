@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Bonus } from '../bonuses/bonuses';
 import { BonusTicket } from './BonusTicket';
@@ -21,5 +22,5 @@ export const KYCView = ({ bonusInfo, descText }: Props) => {
 
 const styles = createStyles((t) => ({
   column: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

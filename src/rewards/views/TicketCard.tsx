@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
@@ -80,8 +81,7 @@ const styles = createStyles((t) => ({
   },
   amount: {
     flexShrink: 1,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -103,8 +103,8 @@ const styles = createStyles((t) => ({
   end: { end: -hole / 2 },
   use: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingBottom: 16 },
   words: { flex: 1, gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, color: t.accent },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, color: t.accent },
+  note: { ...font.label, color: t.secondary },
   button: {
     minHeight: 32,
     justifyContent: 'center',
@@ -113,5 +113,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.action,
   },
-  buttonText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.whiteFont },
+  buttonText: { ...font.body, fontWeight: '600', color: t.whiteFont },
 }));

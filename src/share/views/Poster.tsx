@@ -4,6 +4,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { isVip } from '@/account/vip/levels';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
@@ -260,7 +261,7 @@ const styles = createStyles((t) => ({
   main: { flex: 1, justifyContent: 'space-between', gap: 8, padding },
   side: { width: sideWidth, justifyContent: 'space-between', gap: 8, padding, backgroundColor: t.fill },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  app: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  app: { ...font.large, fontWeight: '600', color: t.accent },
   profile: {
     flex: 1,
     flexDirection: 'row',
@@ -269,21 +270,21 @@ const styles = createStyles((t) => ({
     gap: 6,
     paddingStart: 16,
   },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { flexShrink: 1, ...font.body, color: t.secondary },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flex: 1, gap: 4 },
-  title: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
   coins: { flexDirection: 'row', alignItems: 'center' },
-  more: { marginStart: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  more: { marginStart: 4, ...font.label, color: t.secondary },
   own: { gap: 16 },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { ...font.body, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
-  said: { fontSize: 14, lineHeight: 20, color: t.accent },
+  said: { ...font.body, color: t.accent },
   rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
   column: { gap: 8 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary },
+  value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // It reaches the edges, whatever stands around it.
   band: {
@@ -294,5 +295,5 @@ const styles = createStyles((t) => ({
   },
   // On gold, in both themes.
   member: { color: '#6B2C00' },
-  join: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  join: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
@@ -65,5 +66,5 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   chosen: { borderColor: t.accent },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

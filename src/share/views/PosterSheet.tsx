@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
@@ -183,7 +184,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
             ]
           : []),
         {
-          text: st('share_save'),
+          text: st('word_save'),
           type: VButtonType.default,
           disabled: isBusy,
           onPress: () => void send(keepPicture),
@@ -264,7 +265,7 @@ const styles = createStyles((t) => ({
   },
   parts: { flexDirection: 'row', paddingHorizontal: 16 },
   part: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  partName: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  partName: { ...font.label, color: t.secondary },
   chosen: { fontWeight: '600', color: t.accent },
   switches: { paddingHorizontal: 16 },
 }));

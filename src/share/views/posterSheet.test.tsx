@@ -56,7 +56,7 @@ test('what tells of money is neither drawn nor told before its owner wants it', 
 test('what else a poster can tell is added by its owner alone', async () => {
   await open({ ...data, choices: [{ title: 'Price range', value: '100 – 200 USDT' }] });
   expect(screen.queryByText('100 – 200 USDT')).toBeNull();
-  await userEvent.click(screen.getByRole('button', { name: 'Settings on the picture' }));
+  await userEvent.click(screen.getByRole('button', { name: 'What the picture shows' }));
   const choice = await screen.findByRole('checkbox', { name: 'Price range' });
   await userEvent.click(choice);
   expect(await screen.findByText('100 – 200 USDT')).toBeTruthy();

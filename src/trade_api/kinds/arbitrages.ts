@@ -7,7 +7,7 @@ import { type Kind, usual } from './Kind';
 
 export const arbitrage = {
   ...usual,
-  name: 'bot_kind_arbitrage',
+  name: 'word_arbitrage',
   records: { exchangeFSAOrder: convertArbitrage },
   endReasons: 'bot',
 } satisfies Kind;

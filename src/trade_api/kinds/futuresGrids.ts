@@ -4,7 +4,7 @@ import { newer } from './Service';
 
 export const futuresGrid = {
   ...usual,
-  name: 'bot_kind_futures_grid',
+  name: 'word_futures_grid',
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
     ...newer,

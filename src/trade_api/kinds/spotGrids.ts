@@ -9,7 +9,7 @@ import { classic, newer, older } from './Service';
 
 const spotGrid = {
   ...usual,
-  name: 'bot_kind_grid',
+  name: 'word_spot_grid',
   waits: true,
   endReasons: 'bot',
 } as const satisfies Omit<Kind, 'records'>;
@@ -87,12 +87,12 @@ export const reverseGrid = {
 } satisfies Kind;
 export const loanGrid = {
   ...spotGrid,
-  name: 'bot_kind_loan_grid',
+  name: 'word_loan_grid',
   records: { exchangeLoanGridOrder: convertGrid },
 } satisfies Kind;
 export const leverageGrid = {
   ...spotGrid,
-  name: 'bot_kind_leverage_grid',
+  name: 'word_leverage_grid',
   records: { exchangeLeverageGridOrder: convertGrid },
 } satisfies Kind;
 export const leverageShortGrid = {
@@ -102,7 +102,7 @@ export const leverageShortGrid = {
 /** It came before today's futures grid, and has the record of a spot grid. */
 export const olderFuturesGrid = {
   ...oldestGrid,
-  name: 'bot_kind_futures_grid',
+  name: 'word_futures_grid',
   records: { exchangeFutureGridOrder: convertGrid },
   unknownRefusal: 'lib_ui_future_create_unknown_error',
 } satisfies Kind;

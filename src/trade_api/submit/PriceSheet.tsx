@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -66,5 +67,5 @@ export const PriceSheet = ({
 };
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { marginBottom: 8, ...font.body, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { defer, type Observable, of } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -58,7 +59,7 @@ const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
       <View style={style.words}>
         <View style={style.line}>
           <Text style={style.name}>{st(`slippage_way_${way}`)}</Text>
-          <TagView isStrong>{st('slippage_recommended')}</TagView>
+          <TagView isStrong>{st('word_recommended')}</TagView>
         </View>
         <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
       </View>
@@ -156,8 +157,8 @@ export const checkSlippageWithWarning = ({
   );
 
 const styles = createStyles((t) => ({
-  warning: { marginBottom: 8, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  heading: { marginTop: 16, marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  warning: { marginBottom: 8, ...font.large, fontWeight: '600', color: t.accent },
+  heading: { marginTop: 16, marginBottom: 8, ...font.body, color: t.secondary },
   way: {
     minHeight: 64,
     marginBottom: 8,
@@ -171,7 +172,7 @@ const styles = createStyles((t) => ({
   },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, color: t.secondary },
   enough: { marginTop: 12 },
 }));

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
@@ -36,9 +37,7 @@ export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: Fra
     <SheetFrame
       title={$st('orders_edit_title')}
       onClose={onDone}
-      actions={[
-        { text: $st('orders_save'), onPress: () => void save(), loading: isBusy, disabled: !canSave },
-      ]}
+      actions={[{ text: $st('word_save'), onPress: () => void save(), loading: isBusy, disabled: !canSave }]}
     >
       <View style={style.form}>{children}</View>
     </SheetFrame>
@@ -70,7 +69,7 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
       onSave={() => onSave({ price, amount })}
       onDone={onDone}
     >
-      <PriceInput symbol={symbol} label={$st('orders_price')} value={price} onTextChanged={setPrice} />
+      <PriceInput symbol={symbol} label={$st('word_price')} value={price} onTextChanged={setPrice} />
       <QuantityInput
         symbol={symbol}
         label={$st('orders_edit_amount')}
@@ -78,9 +77,7 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
         onTextChanged={setAmount}
       />
       <View>
-        <ParamsList
-          data={[{ title: $st('orders_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]}
-        />
+        <ParamsList data={[{ title: $st('word_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]} />
       </View>
       <Text style={style.note}>{$st('orders_edit_note')}</Text>
     </EditOrderFrame>
@@ -89,5 +86,5 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalDivider } from '@/component/view/lines';
@@ -24,5 +25,5 @@ export const PreferenceSwitch = ({ name, title }: { name: AppSwitch; title: stri
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flex: 1, ...font.large, color: t.accent },
 }));

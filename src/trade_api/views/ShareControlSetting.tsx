@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -33,7 +34,7 @@ export const ShareControlSetting = ({ name }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { ...font.large, color: t.accent },
   choice: { gap: 12, paddingTop: 16 },
   preview: { pointerEvents: 'none' },
 }));

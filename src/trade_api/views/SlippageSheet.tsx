@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -51,7 +52,7 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
       onClose={onClose}
       actions={[
         {
-          text: $st('slippage_limit_save'),
+          text: $st('word_save'),
           onPress: () => void save(),
           loading: isSaving,
           disabled: isOn && !chosen.greaterThan(0),
@@ -104,8 +105,8 @@ export const openSlippageSheet = (props: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16, marginBottom: 16 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flex: 1, ...font.body, color: t.secondary },
   parts: { marginTop: 12 },
-  note: { marginTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
-  warning: { marginTop: 12, fontSize: 14, lineHeight: 20, color: t.error },
+  note: { marginTop: 12, ...font.label, color: t.secondary },
+  warning: { marginTop: 12, ...font.body, color: t.error },
 }));

@@ -19,7 +19,7 @@ export const coinPoster = (coin: string, { isGain, change, average, price }: Tol
     main: { label: $st('coin_poster_gain'), value: change, tone: isGain ? 'rise' : 'fall' },
     rows: [
       { title: $st('spot_coin_average_price'), value: average },
-      { title: $st('coin_holding_price'), value: price },
+      { title: $st('word_price'), value: price },
     ],
     text: $st('coin_share_text', { coin: name, change, average, price }),
   };

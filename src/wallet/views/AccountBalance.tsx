@@ -4,6 +4,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -90,7 +91,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
           </View>
         )}
         <TouchableOpacity
-          aria-label={$st('assets_deposit')}
+          aria-label={$st('word_deposit')}
           hitSlop={12}
           onPress={() => showDepositSheet('home')}
           style={style.add}
@@ -104,7 +105,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <View style={style.side}>
           {hasMonth && total !== undefined && fontScale < roomyScale && (
             <Text numberOfLines={1} style={style.span}>
-              {$st('home_month')}
+              {$st('word_30_days')}
             </Text>
           )}
         </View>
@@ -140,7 +141,7 @@ const styles = createStyles((t) => ({
   totalRow: { minHeight: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   // As wide as the button: the total itself is in the middle.
   counterweight: { width: 20 },
-  total: { fontSize: 36, lineHeight: 48, fontWeight: '700', color: t.accent },
+  total: { ...font.hero, fontWeight: '700', color: t.accent },
   // Asterisks stand high in their line.
   mask: { top: 8 },
   ghost: { width: 184, height: 32, borderRadius: 8, backgroundColor: t.fill },
@@ -157,16 +158,15 @@ const styles = createStyles((t) => ({
   captions: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
   // Both are equally wide, so that what stands between them is in the middle.
   side: { flex: 1, alignItems: 'flex-end' },
-  span: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  span: { ...font.label, color: t.secondary },
   today: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
   failed: { flexShrink: 1 },
-  late: { marginTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   month: { marginTop: 12, marginBottom: 8, marginStart: -16 },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
@@ -60,7 +61,7 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, missi
 
 const styles = createStyles((t) => ({
   end: { flexDirection: 'row', alignItems: 'center' },
-  unit: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  unit: { ...font.body, color: t.secondary },
   all: { minHeight: 44, minWidth: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  allText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  allText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -20,5 +21,5 @@ export const AssetsLink = ({ value = '' }: { value?: string }) => {
 
 const styles = createStyles((t) => ({
   link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
 }));

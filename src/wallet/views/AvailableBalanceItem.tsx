@@ -1,6 +1,7 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -43,7 +44,7 @@ export const AvailableBalanceItem = (props: Props) => {
   };
   return (
     <View style={[style.row, props.style]}>
-      <Text style={style.label}>{$st('coin_holding_available')}</Text>
+      <Text style={style.label}>{$st('word_available')}</Text>
       <TouchableOpacity aria-label={$st('swap_title')} onPress={swap} hitSlop={12} style={style.button}>
         <Text style={style.amount}>
           {isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`}
@@ -56,7 +57,7 @@ export const AvailableBalanceItem = (props: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  label: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   button: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  amount: { fontSize: 12, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -56,10 +57,10 @@ export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoo
 };
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { marginBottom: 8, ...font.body, color: t.secondary },
   chain: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
   names: { flex: 1, gap: 2, alignItems: 'flex-start' },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   closed: { color: t.secondarySub },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -27,6 +28,6 @@ export const ChosenCoin = ({ coin, onPress }: { coin: WalletCoin; onPress: () =>
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
   names: { flex: 1, gap: 2, alignItems: 'flex-start' },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  small: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { showUnfreezeSheet } from './walletSheets';
@@ -28,6 +29,6 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgInfo,
   },
-  text: { flex: 1, minWidth: 160, paddingVertical: 12, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, minWidth: 160, paddingVertical: 12, ...font.body, color: t.accent },
   link: { paddingHorizontal: 12 },
 }));

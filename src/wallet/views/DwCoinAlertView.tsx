@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
@@ -47,5 +48,5 @@ const styles = createStyles((t) => ({
   },
   error: { backgroundColor: t.primaryL1 },
   icon: { flexShrink: 0, marginTop: 1 },
-  text: { flex: 1, fontSize: 12, lineHeight: 18, fontWeight: '600' },
+  text: { flex: 1, ...font.label, fontWeight: '600' },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/view/Drawing';
@@ -21,7 +22,7 @@ export const FirstDeposit = () => {
       <VButton
         block
         type={VButtonType.primary}
-        text={st('assets_deposit')}
+        text={st('word_deposit')}
         onPress={() => showDepositSheet('home')}
         style={style.deposit}
       />
@@ -31,12 +32,11 @@ export const FirstDeposit = () => {
 
 const styles = createStyles((t) => ({
   column: { alignItems: 'center', paddingTop: 12, paddingBottom: 12 },
-  headline: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  headline: { ...font.figure, fontWeight: '600', color: t.accent, textAlign: 'center' },
   hint: {
     maxWidth: 240,
     marginTop: 8,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     textAlign: 'center',
   },

@@ -4,6 +4,7 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Drawing } from '@/component/view/Drawing';
@@ -33,6 +34,6 @@ export const IdentityFirst = () => {
 const styles = createStyles((t) => ({
   first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
   firstDrawing: { alignItems: 'center' },
-  firstTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  firstText: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  firstTitle: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  firstText: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
 }));

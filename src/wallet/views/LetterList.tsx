@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useRef } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UiUtils } from '@/component/layout/UiUtils';
@@ -67,11 +68,10 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 12,
     paddingBottom: 4,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
   },
   index: { position: 'absolute', end: 0, top: UiUtils.autoHeight(120) - 48, bottom: 8, width: 28 },
   indexItem: { height: 20, flexShrink: 1, alignItems: 'center', justifyContent: 'center' },
-  indexText: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  indexText: { ...font.tag, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
@@ -51,11 +52,10 @@ const styles = createStyles((t) => ({
   card: { paddingVertical: 16, borderRadius: 12, backgroundColor: t.bgSub },
   holding: { gap: 12, paddingHorizontal: 16 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
   figure: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'right',
     color: t.accent,

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
@@ -108,6 +109,6 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
 
 const styles = createStyles((t) => ({
   intro: { alignItems: 'center', gap: 12, paddingVertical: 32 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

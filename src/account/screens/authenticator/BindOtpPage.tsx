@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -136,6 +137,6 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  text: { ...font.body, color: t.secondary },
+  warning: { ...font.label, color: t.colorWarning },
 }));

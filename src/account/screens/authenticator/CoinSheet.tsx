@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
@@ -59,5 +60,5 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  none: { paddingVertical: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  none: { paddingVertical: 16, ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -42,7 +43,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
+  label: { ...font.label, color: t.secondary },
+  value: { ...font.body, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
   button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

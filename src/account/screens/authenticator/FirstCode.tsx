@@ -36,12 +36,7 @@ export const FirstCode = ({ refusal, onCode }: Props) => {
         }}
         onSubmit={submit}
       />
-      <VButton
-        type={VButtonType.primary}
-        text={st('authenticator_turn_on')}
-        loading={isBusy}
-        onPress={submit}
-      />
+      <VButton type={VButtonType.primary} text={st('word_turn_on')} loading={isBusy} onPress={submit} />
     </>
   );
 };

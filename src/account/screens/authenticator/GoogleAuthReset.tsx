@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FramedLink } from '@/component/list/FramedLink';
@@ -45,5 +46,5 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
 
 const styles = createStyles((t) => ({
   ways: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -38,5 +39,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   number: { fontSize: 12, fontWeight: '600', color: t.accent },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

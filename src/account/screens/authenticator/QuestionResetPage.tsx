@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -131,7 +132,7 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
         </View>
         <VButton
           type={VButtonType.primary}
-          text={userId ? st('authenticator_bind_new') : st('login_register_sign_in')}
+          text={userId ? st('authenticator_bind_new') : st('word_sign_in')}
           onPress={goOn}
         />
       </VerifyLayout>
@@ -168,8 +169,8 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
   centred: { textAlign: 'center' },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

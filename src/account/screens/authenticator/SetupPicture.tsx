@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What to tap and type in an authenticator app. Drawn, so that it follows the language, the theme and the text's size. */
@@ -43,7 +44,7 @@ export const SetupPicture = () => {
 
 const styles = createStyles((t) => ({
   steps: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
   screen: { gap: 8, padding: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.fill },
   list: { minHeight: 88 },
   line: { width: '60%', height: 12, borderRadius: 4, backgroundColor: t.frame },
@@ -60,7 +61,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.action,
   },
   field: { padding: 12, borderRadius: 8, backgroundColor: t.card },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  example: { fontSize: 14, lineHeight: 20, color: t.accent },
-  code: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  label: { ...font.label, color: t.secondary },
+  example: { ...font.body, color: t.accent },
+  code: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, Text } from 'react-native';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type DateTexts, useDateFormatter } from '@/network/date/DateFormatter';
@@ -56,5 +57,5 @@ const styles = createStyles((t) => ({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: t.divider,
   },
-  label: { fontSize: 16, lineHeight: 22, color: t.accent },
+  label: { ...font.large, color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { BiometricType } from '../../verification/vocabulary/BiometricType';
@@ -64,10 +65,10 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgInfo,
   },
-  label: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  label: { flex: 1, ...font.large, color: t.accent },
   texts: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));
 
 /** Lets the user sign in and confirm with a face or a finger. */

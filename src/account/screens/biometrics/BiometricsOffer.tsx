@@ -7,6 +7,7 @@ import { AccountManager } from '@/account/manager/AccountManager';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
@@ -53,7 +54,7 @@ const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => 
         {st('biometrics_about_text', { feature: BiometryUtils.getTypeName(st, sensor) })}
       </Text>
       <VButton type={VButtonType.primary} text={st('biometrics_auth_goto_setting')} onPress={turnOn} />
-      <VButton text={st('update_later')} onPress={leave} />
+      <VButton text={st('word_later')} onPress={leave} />
     </View>
   );
 };
@@ -90,6 +91,6 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
 const styles = createStyles((t) => ({
   card: { padding: 24, gap: 12 },
   picture: { alignItems: 'center' },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 8, ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -70,7 +71,7 @@ export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) 
 
 const styles = createStyles((t) => ({
   page: { flex: 1, alignItems: 'center', paddingHorizontal: 32, backgroundColor: t.bg },
-  message: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  message: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   picture: {
     marginTop: 48,
     width: 128,
@@ -82,5 +83,5 @@ const styles = createStyles((t) => ({
   },
   links: { flexDirection: 'row' },
   center: { flex: 1, paddingTop: 16 },
-  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  hint: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

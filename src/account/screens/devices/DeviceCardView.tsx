@@ -1,6 +1,7 @@
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SignedDevice } from '../../manager/signedDevices';
@@ -31,6 +32,6 @@ export const DeviceCardView = ({ device, onPress }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  details: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  details: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

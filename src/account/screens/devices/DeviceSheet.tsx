@@ -2,6 +2,7 @@ import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -50,6 +51,6 @@ export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  title: { flex: 1, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.title, fontWeight: '600', color: t.accent },
   icon: { flexShrink: 0 },
 }));

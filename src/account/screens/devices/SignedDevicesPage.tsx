@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -90,6 +91,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
   },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  tip: { ...font.label, color: t.secondary },
 }));

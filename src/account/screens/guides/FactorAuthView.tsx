@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
@@ -84,8 +85,8 @@ export const FactorAuthView = (props: Props) => {
 
 const styles = createStyles((t) => ({
   view: { gap: 16 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   factor: { color: t.accent },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },

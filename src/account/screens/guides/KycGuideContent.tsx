@@ -3,6 +3,7 @@ import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What the identity check opens. */
@@ -30,7 +31,7 @@ export const KycGuideContent = () => {
 
 const styles = createStyles((t) => ({
   column: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  reasonText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  reasonText: { flexShrink: 1, ...font.body, color: t.accent },
 }));

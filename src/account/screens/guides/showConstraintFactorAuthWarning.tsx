@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 
@@ -25,11 +26,10 @@ export const showConstraintFactorAuthWarning = (headline: string, detail: string
 const styles = createStyles((t) => ({
   texts: { alignItems: 'center', gap: 8 },
   headline: {
-    fontSize: 16,
-    lineHeight: 24,
+    ...font.large,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
   },
-  detail: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  detail: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

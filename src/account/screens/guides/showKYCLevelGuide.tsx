@@ -54,7 +54,7 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
       AlertOb({
         title: str('kyc_guide_title'),
         content: <KycGuideContent />,
-        cancelText: str('kyc_guide_later'),
+        cancelText: str('word_later'),
         okText: str('kyc_guide_start'),
       }).subscribe({
         next: (isYes) => {

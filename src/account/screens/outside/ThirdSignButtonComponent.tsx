@@ -6,6 +6,7 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
@@ -78,5 +79,5 @@ export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, .
 };
 
 const styles = createStyles((t) => ({
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

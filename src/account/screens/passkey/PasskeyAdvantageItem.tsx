@@ -3,6 +3,7 @@ import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
 import UserKey from 'lucide-react-native/icons/user-key';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What a passkey is good for, in pictures. */
@@ -43,6 +44,6 @@ export const PasskeyAdvantageItem = memo(({ icon, title, description }: Props) =
 const styles = createStyles((t) => ({
   row: { width: '100%', flexDirection: 'row', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  description: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  description: { ...font.label, color: t.secondary },
 }));

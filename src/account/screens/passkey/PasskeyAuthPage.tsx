@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -110,5 +111,5 @@ export default function PasskeyAuthPage() {
 
 const styles = createStyles((t) => ({
   second: { backgroundColor: 'transparent' },
-  problem: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.error },
+  problem: { ...font.body, textAlign: 'center', color: t.error },
 }));

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -144,15 +145,15 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   header: { height: 48 },
   help: { height: '100%', justifyContent: 'center', alignItems: 'flex-end', paddingEnd: 16 },
-  helpText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  helpText: { ...font.body, color: t.accent },
   content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 16 },
-  title: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  title: { ...font.figure, fontWeight: '600', color: t.accent },
   logo: { alignItems: 'center', paddingVertical: 16 },
-  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  problem: { fontSize: 14, lineHeight: 20, color: t.error },
+  heading: { ...font.large, fontWeight: '600', color: t.accent },
+  problem: { ...font.body, color: t.error },
   foot: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
   other: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  otherText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  otherText: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { ProofPicture } from './ProofPicture';
@@ -43,8 +44,8 @@ export const ProofLayout = ({ proof, title, text, account, children, buttons }: 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { flexGrow: 1, alignItems: 'center', padding: 16, paddingTop: 24, gap: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { maxWidth: 400, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
-  account: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.accent },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { maxWidth: 400, ...font.body, textAlign: 'center', color: t.secondary },
+  account: { ...font.large, fontWeight: '600', textAlign: 'center', color: t.accent },
   buttons: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
 }));

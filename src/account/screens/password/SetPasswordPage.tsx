@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -117,5 +118,5 @@ const styles = createStyles((t) => ({
     outlineWidth: 0,
   },
   referral: { gap: 8, marginTop: 8 },
-  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  tip: { ...font.label, color: t.secondary },
 }));

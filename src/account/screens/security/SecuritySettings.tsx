@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../state/accountHooks';
@@ -74,7 +75,7 @@ export const SecuritySettings = () => {
         <AntiPhishingRow />
         <DevicesRow />
       </SettingsSection>
-      <SettingsSection title={st('account_security_account')}>
+      <SettingsSection title={st('word_account')}>
         <SettingItem noDivider icon={CircleQuestionMark} title={st('faq_title')} onPress={openQuestions} />
         <CancelAccountItem />
       </SettingsSection>
@@ -93,13 +94,12 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     backgroundColor: t.bgInfo,
   },
-  levelTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  levelTitle: { ...font.body, fontWeight: '600', color: t.accent },
   title: {
     paddingHorizontal: 16,
     paddingTop: 8,
     paddingBottom: 4,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.secondary,
   },

@@ -53,14 +53,14 @@ export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
       noDivider
       icon={icon}
       title={st(title)}
-      value={address ? mask(address) : st('security_bind')}
+      value={address ? mask(address) : st('word_add')}
       isOn={address !== ''}
       onPress={() => navigateTo('AccountBindPage', { bindType })}
     />
   );
 };
 
-const otpStates = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'security_bind' } as const;
+const otpStates = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'word_add' } as const;
 
 export const AuthenticatorRow = () => {
   const st = useStr();
@@ -74,7 +74,7 @@ export const AuthenticatorRow = () => {
       title={st('bind_otp_radio_title')}
       value={otpState && st(otpStates[otpState])}
       isOn={isBound}
-      tag={otpState === OtpState.UNBOUND ? st('account_security_recommended') : undefined}
+      tag={otpState === OtpState.UNBOUND ? st('word_recommended') : undefined}
       onPress={() => navigateTo(isBound || isAppFound ? 'GoogleAuth' : 'GAInstallPage')}
     />
   );
@@ -84,7 +84,7 @@ export const PasskeyRow = () => {
   const st = useStr();
   const isSupported = usePasskeySupported();
   const count = usePasskeyList(usePageActive()).passkeyList?.length;
-  const invitation = st(isSupported ? 'security_bind' : 'passkey_not_here');
+  const invitation = st(isSupported ? 'word_add' : 'passkey_not_here');
   return (
     <SettingItem
       noDivider
@@ -105,7 +105,7 @@ const KnownBiometricsRow = () => {
       noDivider
       icon={Fingerprint}
       title={st('biometrics_title')}
-      value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'security_bind')}
+      value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'word_add')}
       isOn={isBound}
       onPress={() => navigateTo('BiometricsAuth')}
     />
@@ -145,7 +145,7 @@ export const AntiPhishingRow = () => {
       noDivider
       icon={MailCheck}
       title={st('anti_phishing_title')}
-      value={typeof data === 'string' ? data || st('security_bind') : undefined}
+      value={typeof data === 'string' ? data || st('word_add') : undefined}
       isOn={Boolean(data)}
       onPress={() => navigateTo('AntiPhishingPage')}
     />

@@ -79,12 +79,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
       </View>
       <FormError text={problem} />
-      <VButton
-        type={VButtonType.primary}
-        text={st('login_register_sign_in')}
-        loading={isBusy}
-        onPress={submit}
-      />
+      <VButton type={VButtonType.primary} text={st('word_sign_in')} loading={isBusy} onPress={submit} />
     </SignLayout>
   );
 };

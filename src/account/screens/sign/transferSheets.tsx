@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import type { Theme } from '@/base/theme/theme';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -27,7 +28,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
           <TextWithLinks
             text={text.replace(address, linkPlace)}
             links={Object.fromEntries(links)}
-            style={{ fontSize: 14, lineHeight: 20, color: theme.accent }}
+            style={{ ...font.body, color: theme.accent }}
           />
         }
         confirmButton={st('got_it_title')}
@@ -56,11 +57,7 @@ export const showAccountMoved = (st: Translate, theme: Theme) => {
     content: (
       <SheetContentWrap
         title={st('user_transfer_login_failed')}
-        content={
-          <Text style={{ fontSize: 14, lineHeight: 20, color: theme.accent }}>
-            {st('account_has_changed_to_us')}
-          </Text>
-        }
+        content={<Text style={{ ...font.body, color: theme.accent }}>{st('account_has_changed_to_us')}</Text>}
         cancelButton={st('button_cancel')}
         onCancel={() => {
           DataReportTool.reportJumpUSState('cancel');

@@ -2,6 +2,7 @@ import Headphones from 'lucide-react-native/icons/headphones';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -84,9 +85,9 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
 const styles = createStyles((t) => ({
   area: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
   contact: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   column: { gap: 12 },
-  heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  heading: { ...font.body, fontWeight: '600', color: t.accent },
   box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.divider },
-  boxText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  boxText: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Crown from 'lucide-react-native/icons/crown';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { isVip } from '../../vip/levels';
 
@@ -41,5 +42,5 @@ export const Emblem = ({ level }: { level: string }) => {
 const styles = StyleSheet.create({
   place: { width, height, paddingBottom: 8, alignItems: 'center', justifyContent: 'center' },
   mark: { alignItems: 'center' },
-  number: { fontSize: 28, lineHeight: 32, fontWeight: '700' },
+  number: { ...font.figure, fontWeight: '700' },
 });

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -83,13 +84,12 @@ const styles = createStyles((t) => ({
   title: {
     marginTop: 12,
     marginBottom: 4,
-    fontSize: 18,
-    lineHeight: 24,
+    ...font.large,
     fontWeight: '700',
     textAlign: 'center',
     color: t.accent,
   },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   figures: { alignSelf: 'stretch', marginTop: 16, marginBottom: 8 },
   link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 12, marginTop: 12 },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { Membership } from '../../state/accountInfo';
@@ -53,8 +54,8 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
 
 const styles = createStyles((t) => ({
   column: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   pills: { marginHorizontal: -16, marginTop: -12 },
   // Also two lines leave what stands below in its place.
-  text: { minHeight: 32, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { minHeight: 32, ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -74,20 +75,18 @@ const styles = createStyles((t) => ({
   table: { minWidth: layout.width, overflow: 'hidden', borderRadius: 12, backgroundColor: t.bgSub },
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
   header: { minHeight: 36, backgroundColor: t.fill },
-  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
-  market: { fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { ...font.label, fontWeight: '600', color: t.secondary },
+  market: { ...font.body, color: t.accent },
   sides: { flexDirection: 'row', gap: 8 },
   side: { flex: 1, alignItems: 'flex-end' },
   rate: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
   before: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontVariant: ['tabular-nums'],
     textDecorationLine: 'line-through',
     color: t.secondary,

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
@@ -52,7 +53,7 @@ const Words = ({ title, subtitle }: { title: string; subtitle?: string }) => {
   );
 };
 
-const headText = { fontSize: 16, lineHeight: 21, fontWeight: '600' } as const;
+const headText = { ...font.large, fontWeight: '600' } as const;
 
 const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) => {
   const style = useStyle(styles);
@@ -200,9 +201,9 @@ const styles = createStyles((t) => ({
   item: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 28, height: 28 },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  name: { ...font.body, color: t.accent },
   goldName: { color: '#F7DFA9' },
-  subtitle: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  subtitle: { ...font.label, color: t.secondary },
   goldSubtitle: { color: '#C9B48A' },
   online: {
     position: 'absolute',
@@ -231,5 +232,5 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
   },
   contactIcon: { width: 20, height: 20 },
-  contactText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#F7DFA9' },
+  contactText: { flexShrink: 1, ...font.body, fontWeight: '600', color: '#F7DFA9' },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
@@ -31,5 +32,5 @@ export default function SandboxCaptchaDialog({ onPass, onCancel }: Props) {
 const styles = createStyles((t) => ({
   content: { padding: 24, gap: 12 },
   title: { fontSize: 20, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { marginBottom: 12, ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -93,17 +94,16 @@ export default function QRScanSheetView({ id, device }: Props) {
 const styles = createStyles((t) => ({
   sheet: { flex: 1, backgroundColor: t.card, paddingBottom: Constants.bottomOffset },
   header: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  title: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
   body: { alignItems: 'center', paddingTop: 40, paddingHorizontal: 24 },
   question: {
     marginTop: 20,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',
   },
-  tip: { marginTop: 4, fontSize: 11, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  tip: { marginTop: 4, ...font.tag, color: t.secondary, textAlign: 'center' },
   card: {
     alignSelf: 'stretch',
     marginTop: 38,
@@ -113,7 +113,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.isDark ? t.divider : t.bgSub,
   },
   status: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 16 },
-  statusText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  statusText: { flexShrink: 1, ...font.label, color: t.secondary },
   buttons: { gap: 16, paddingHorizontal: 24 },
   cancel: { backgroundColor: 'transparent' },
 }));

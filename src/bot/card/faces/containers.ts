@@ -51,7 +51,7 @@ export const container: BotFace = {
     return [
       invested(group.quote_type_investment, group.quote_type ?? bot.quote),
       yearly(bot, group.totalProfitPercent),
-      said($st('bot_card_bots'), num(group.order_nums)),
+      said($st('word_bots'), num(group.order_nums)),
       ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
       ...(Number(share) > 0 && !isToldBelow
         ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))]

@@ -57,7 +57,7 @@ const chosenFigures: Record<
   ],
   extraMargin: ({ quote }, grid) => [money($st('grid_futures_dynamic_margin'), grid.extra_margin, quote)],
   avgPrice: (bot) => [
-    said($st('bot_card_average'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num: num })),
+    said($st('word_average_price'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num: num })),
   ],
   breakevenPoint: (bot) => [
     said(

@@ -34,7 +34,7 @@ export const loanGrid: BotFace = {
       invested,
       profit,
       price($st('bot_card_liquidation'), last, bot),
-      ...(loan ? [money($st('bot_card_loan'), loan.amount, loan.coin)] : []),
+      ...(loan ? [money($st('word_loan'), loan.amount, loan.coin)] : []),
       ...others,
     ];
   },

@@ -34,7 +34,7 @@ export const martingale: BotFace = {
       yearly(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
       said($st('bot_card_rounds'), num(record.roundCount)),
-      said($st('bot_card_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
+      said($st('word_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
       said($st('bot_card_steps'), steps ? num(steps) : undefined),
       gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
     ];

@@ -84,8 +84,8 @@ export const inParts: BotFace = {
         $st('bot_card_of', { done: num(parts.finished_times), all: num(parts.total_times) }),
       ),
       said($st('bot_card_interval'), spanText(parts.interval)),
-      money($st('bot_card_filled'), bought, bot.base),
-      price($st('bot_card_average'), bought && paid / bought, bot),
+      money($st('word_filled'), bought, bot.base),
+      price($st('word_average_price'), bought && paid / bought, bot),
     ];
   },
   total: undefined,

@@ -36,8 +36,8 @@ export const stopOrder: BotFace = {
     const terms = readTerms(dataOf(bot));
     const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
     return [
-      said($st('bot_card_trigger'), num(priceOfStop(terms), { precision: 8 })),
-      said($st('bot_card_limit'), terms.limit > 0 ? num(terms.limit) : $st('bot_card_market')),
+      said($st('word_trigger_price'), num(priceOfStop(terms), { precision: 8 })),
+      said($st('bot_card_limit'), terms.limit > 0 ? num(terms.limit) : $st('word_market')),
       isMarketBuy
         ? money($st('bot_card_amount'), terms.quantity, bot.quote)
         : money($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
@@ -99,7 +99,7 @@ export const trailingStop: BotFace = {
     return [
       ...purchaseFigures(bot, order.amount),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy)] : []),
-      price($st('bot_card_trigger'), order.trigger),
+      price($st('word_trigger_price'), order.trigger),
       said($st('bot_card_falls_back'), num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latest(bot, order.latestPrice),
@@ -127,7 +127,7 @@ export const smartTrade: BotFace = {
     if (!order) return [];
     return [
       ...purchaseFigures(bot, order.amount),
-      ...(order.trigger ? [price($st('bot_card_trigger'), order.trigger)] : []),
+      ...(order.trigger ? [price($st('word_trigger_price'), order.trigger)] : []),
       // At the market, the amount that was asked for is the money to spend.
       amountOf(bot, order.buy_amount || order.amount),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price, bot)] : []),
@@ -144,7 +144,7 @@ export const trailingOrder: BotFace = {
   figures: (bot) => {
     const terms = readTerms(dataOf(bot));
     return [
-      price($st('bot_card_trigger'), terms.trigger),
+      price($st('word_trigger_price'), terms.trigger),
       said($st('bot_card_turns_by'), num(terms.trailing_percentage, { style: 'percent' })),
       amountOf(bot, terms.amount),
     ];
@@ -185,7 +185,7 @@ export const futuresTrade: BotFace = {
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     return [
       invested(margin, bot.quote),
-      money($st('bot_card_position'), held, bot.base),
+      money($st('word_position'), held, bot.base),
       price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
       price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),
       gain($st('bot_card_floating'), order.unRealizedProfit, bot.quote, undefined, roundingOf(bot)),

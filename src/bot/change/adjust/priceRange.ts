@@ -33,5 +33,5 @@ export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range)
         once,
       ),
     isSo: (latest, wanted) => isSameRange(priceRangeOf(latest, base), wanted),
-    done: $st('running_stop_set'),
+    done: $st('word_saved'),
   });

@@ -176,7 +176,7 @@ const arbitrageRows = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   return [
     ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
     ...(profitWithdrawn ? [money($st('bot_close_taken_out'), profitWithdrawn, bot.quote)] : []),
-    { ...money($st('bot_close_result'), Math.max(0, left), bot.quote), about: 'returned' },
+    { ...money($st('word_you_get_about'), Math.max(0, left), bot.quote), about: 'returned' },
   ];
 };
 
@@ -195,7 +195,7 @@ const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
     const title = $st('bot_close_after_bonus');
     return [{ ...money(title, left ?? Number.NaN, bot.quote), about: 'returned' }];
   }
-  return [{ ...money($st('bot_close_result'), result ?? Number.NaN, bot.quote), about: 'returned' }];
+  return [{ ...money($st('word_you_get_about'), result ?? Number.NaN, bot.quote), about: 'returned' }];
 };
 
 /** How far from the price its position or its coins may be sold. */

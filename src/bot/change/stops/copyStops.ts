@@ -37,5 +37,5 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
       ),
     isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
     isStop: true,
-    done: amount ? $st('running_stop_set') : $st('running_stop_removed'),
+    done: amount ? $st('word_saved') : $st('running_stop_removed'),
   });

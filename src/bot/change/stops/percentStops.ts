@@ -84,5 +84,5 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     },
     isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     isStop: true,
-    done: percent ? $st('running_stop_set') : $st('running_stop_removed'),
+    done: percent ? $st('word_saved') : $st('running_stop_removed'),
   });

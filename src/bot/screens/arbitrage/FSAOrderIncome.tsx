@@ -3,6 +3,7 @@ import { createContext, use, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   formatterFSAIncomesTimestamp,
@@ -178,14 +179,13 @@ export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   head: { alignItems: 'flex-end', paddingHorizontal: 16, paddingTop: 12 },
   card: { gap: 8, paddingVertical: 12, marginHorizontal: 16, borderBottomWidth: 1, borderColor: t.divider },
-  headline: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  headline: { ...font.body, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flex: 1, gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { ...font.body, color: t.accent },
   figures: { maxWidth: '60%', alignItems: 'flex-end', gap: 2 },
   profit: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'right',
     color: t.accent,
@@ -193,5 +193,5 @@ const styles = createStyles((t) => ({
   },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

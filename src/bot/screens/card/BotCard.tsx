@@ -2,6 +2,7 @@ import { type ComponentType, memo } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
@@ -163,5 +164,5 @@ const styles = createStyles((t) => ({
   },
   open: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
   matter: { gap: 12 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import type { BotFace } from '@/bot/card/BotFace';
@@ -78,6 +79,6 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   words: { flex: 1, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  story: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  story: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -84,10 +85,10 @@ const styles = createStyles((t) => ({
   picture: { width: 56 },
   // A long amount takes the room that it needs: a part of it would be another one.
   profit: { minWidth: '36%', flexShrink: 0, alignItems: 'flex-end' },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  figure: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  figure: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },

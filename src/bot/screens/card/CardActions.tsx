@@ -2,6 +2,7 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { memo } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -47,7 +48,7 @@ export const CardActions = memo(({ id }: { id: string }) => {
           <TouchableOpacity
             disabled={isAtWork}
             hitSlop={6}
-            aria-label={st('bot_card_more')}
+            aria-label={st('word_more')}
             onPress={() => showBotActions(bot)}
             style={style.more}
           >
@@ -81,7 +82,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.accent },
   more: {
     width: 44,
     height: 32,
@@ -92,5 +93,5 @@ const styles = createStyles((t) => ({
   },
   unseen: { opacity: 0 },
   busy: { minHeight: 32, alignItems: 'center', justifyContent: 'center' },
-  busyText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  busyText: { ...font.body, color: t.secondary },
 }));

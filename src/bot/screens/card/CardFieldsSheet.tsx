@@ -9,13 +9,13 @@ const fields = {
   liqPrice: 'martingale_ladder_liquidation',
   liqPriceOffsets: 'card_field_liquidation_distance',
   extraMargin: 'grid_futures_dynamic_margin',
-  avgPrice: 'bot_card_average',
+  avgPrice: 'word_average_price',
   breakevenPoint: 'card_field_breakeven',
   TPOrSL: 'card_field_stops',
   triggeredAddOrReduce: 'card_field_triggers',
   triggeredPaused: 'card_field_pauses',
   totalArbitrages: 'bot_card_trades',
-  note: 'bot_note',
+  note: 'word_note',
 } as const satisfies Record<keyof CardFields, string>;
 const names = Object.keys(fields) as (keyof CardFields)[];
 

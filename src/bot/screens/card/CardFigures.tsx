@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
@@ -83,8 +84,7 @@ const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
   cell: {
     paddingEnd: 8,
-    fontSize: 13,
-    lineHeight: 18,
+    ...font.label,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },

@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotFace';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -64,5 +65,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   icon: { flexShrink: 0 },
-  text: { flex: 1, fontSize: 12, lineHeight: 16 },
+  text: { flex: 1, ...font.label },
 }));

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Boundary } from '@/component/view/Boundary';
@@ -32,5 +33,5 @@ export const FailsAlone = ({ id, children }: { id: string; children: ReactNode }
 
 const styles = createStyles((t) => ({
   problem: { minHeight: 44, justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
@@ -84,8 +85,8 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
 
 const styles = createStyles((t) => ({
   tip: { paddingHorizontal: 8, paddingTop: 8, borderRadius: 8, backgroundColor: t.fill },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 24 },
   button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
-  buttonText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  buttonText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 
@@ -19,9 +20,9 @@ export const Total = ({ value, unit, percent, since, tone = 'plain' }: Figure) =
 
 const styles = createStyles((t) => ({
   profit: { alignItems: 'flex-end', gap: 2 },
-  total: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  percent: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  since: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  total: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { ...font.label, fontVariant: ['tabular-nums'] },
+  since: { ...font.label, color: t.secondary },
   unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },

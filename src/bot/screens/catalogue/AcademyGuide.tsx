@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { spotGrids } from '@/bot/list/botTabs';
 import { tell } from '@/component/alert/ask';
@@ -64,6 +65,6 @@ export const AcademyGuide = () => {
 const styles = createStyles((t) => ({
   steps: { gap: 16 },
   step: { flexDirection: 'row', gap: 12 },
-  number: { width: 20, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.action },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  number: { width: 20, ...font.large, fontWeight: '600', color: t.action },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));

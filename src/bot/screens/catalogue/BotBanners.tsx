@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
@@ -89,10 +90,10 @@ const styles = createStyles((t) => ({
     backgroundColor: t.divider,
   },
   words: { gap: 4, maxWidth: '75%' },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.accentSub },
   foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
-  figure: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  figure: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   note: { flexShrink: 1 },
   countdown: { flexDirection: 'row', marginStart: 'auto' },
   segment: {
@@ -100,8 +101,7 @@ const styles = createStyles((t) => ({
     paddingVertical: 4,
     borderWidth: 1,
     borderColor: t.bg,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.accent,
   },
   word: { borderStartStartRadius: 4, borderEndStartRadius: 4, backgroundColor: t.bg },

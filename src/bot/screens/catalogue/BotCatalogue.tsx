@@ -12,6 +12,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botBanners } from '@/bot/catalogue/botBanners';
 import type { BotKind } from '@/bot/create/BotKind';
@@ -61,7 +62,7 @@ const entriesOf = (keys: Keys) =>
   });
 
 const markets: readonly Market[] = ['spot', 'futures', 'dual'];
-const marketTitles = { spot: 'bot_tab_spot', futures: 'bot_tab_futures', dual: 'bot_tab_dual' } as const;
+const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_tab_dual' } as const;
 
 /** Each with a line about it, under the name of its group. */
 const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
@@ -148,8 +149,8 @@ export const BotCatalogue = () => {
 
 const styles = createStyles((t) => ({
   content: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 24, gap: 12 },
-  heading: { marginBottom: 4, fontSize: 12, lineHeight: 17, color: t.secondary },
+  heading: { marginBottom: 4, ...font.label, color: t.secondary },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  moreText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  moreText: { ...font.body, fontWeight: '600', color: t.accent },
   turned: { transform: [{ rotate: '180deg' }] },
 }));

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
 import { TagView } from '@/component/text/TagView';
@@ -42,7 +43,7 @@ export const EntryRow = ({ users, isNew = false, ...row }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  users: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  users: { ...font.label, color: t.secondary },
   toCome: { opacity: 0 },
   tag: { backgroundColor: t.divider },
 }));

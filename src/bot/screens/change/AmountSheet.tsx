@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
@@ -141,8 +142,8 @@ export const AmountSheet = (props: AmountProps) => {
 const styles = createStyles((t) => ({
   field: { gap: 4 },
   suffix: { flexDirection: 'row', alignItems: 'center' },
-  unit: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  unit: { ...font.label, color: t.secondary },
   all: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  allText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
-  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+  allText: { ...font.label, fontWeight: '600', color: t.accent },
+  wrong: { ...font.label, color: t.error },
 }));

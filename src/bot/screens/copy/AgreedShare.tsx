@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shareNotes } from '@/bot/copy/agreedShare';
 import { leaderTermsOf, type Named, publishedOrder } from '@/bot/published/publishedBot';
@@ -42,4 +43,4 @@ export const AgreedShare = ({ bot, onRead }: Props) => {
   ));
 };
 
-const styles = createStyles((t) => ({ text: { fontSize: 14, lineHeight: 20, color: t.accent } }));
+const styles = createStyles((t) => ({ text: { ...font.body, color: t.accent } }));

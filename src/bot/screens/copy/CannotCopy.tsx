@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyHead } from './CopyHead';
@@ -25,5 +26,5 @@ export const CannotCopy = ({ bot, reason }: { bot: PublishedBot; reason?: keyof 
 
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { listingOf } from '@/bot/list/listings';
@@ -30,5 +31,5 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
 
 const styles = createStyles((t) => ({
   head: { gap: 12 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

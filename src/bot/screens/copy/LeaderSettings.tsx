@@ -64,7 +64,7 @@ export const LeaderSettings = ({
     });
   return (
     <View style={style}>
-      <CopyBotSectionHeader title={$st('copy_settings')} />
+      <CopyBotSectionHeader title={$st('word_settings')} />
       <ParamsList data={shown} />
       {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
     </View>

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CreateBotCache } from '@/bot/create/CreateBotCache';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -80,7 +81,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
         <PriceText symbol={priced} ticker={useShownTicker(symbol)} />
         <TouchableOpacity
           role="button"
-          aria-label={st('bot_create_chart')}
+          aria-label={st('word_chart')}
           aria-expanded={hasCandles}
           onPress={() => onCandles(!hasCandles)}
           style={style.chart}
@@ -96,6 +97,6 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
 const styles = createStyles(() => ({
   bar: { minHeight: 48, paddingStart: 16, flexDirection: 'row', alignItems: 'center' },
   pair: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
+  name: { ...font.large, fontWeight: '600' },
   chart: { width: 52, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -110,7 +110,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
     const agreed = withAgreedShare(bot, kind.type, seed);
     const { summary } = agreed;
-    const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
+    const pair = { title: $st('word_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
       ...agreed,
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),

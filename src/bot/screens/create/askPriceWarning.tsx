@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PriceWarning } from '@/bot/grid/compliance';
 import { ask } from '@/component/alert/ask';
@@ -44,5 +45,5 @@ export const askPriceWarning = (warning: PriceWarning, currentPrice: string): Ob
   );
 
 const styles = createStyles((t) => ({
-  reason: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.error },
+  reason: { marginBottom: 8, ...font.body, color: t.error },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
 import { ask } from '@/component/alert/ask';
@@ -88,5 +89,5 @@ const styles = createStyles((t) => ({
   second: { backgroundColor: t.secondarySub },
   third: { backgroundColor: t.divider },
   notes: { marginTop: 8, gap: 8 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -66,7 +66,7 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
     holdings: st('bot_detail_holdings'),
     records: st('bot_detail_records'),
     followers: st('bot_records_followers'),
-    parameters: st('bot_detail_parameters'),
+    parameters: st('word_settings'),
   };
   const keys = (Object.keys(tabs) as TabKey[]).filter((key) => shown[key]);
   const tab = shown[chosen] ? chosen : 'report';

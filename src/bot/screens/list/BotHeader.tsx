@@ -68,7 +68,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
         />
         {pair && !isGroup && !isEmpty && (
           <SimpleDropDownSelector
-            label={st('bot_list_pairs')}
+            label={st('word_pairs')}
             value={orderPairType}
             options={[
               { value: OrderPairType.all, label: st('bot_list_all_pairs') },
@@ -95,7 +95,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
           </TouchableOpacity>
         )}
         {!isGroup && !isEmpty && (
-          <TouchableOpacity hitSlop={10} aria-label={st('bot_card_more')} onPress={showListActions}>
+          <TouchableOpacity hitSlop={10} aria-label={st('word_more')} onPress={showListActions}>
             <Ellipsis size={20} color={accent} />
           </TouchableOpacity>
         )}

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botsTotal } from '@/bot/list/botsTotal';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -36,7 +37,7 @@ export const BotsTotal = () => {
 const styles = createStyles((t) => ({
   total: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
   row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', flexWrap: 'wrap' },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
@@ -63,8 +64,8 @@ export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
 
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  count: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 4 },
+  text: { ...font.body, color: t.accentSub },
+  count: { ...font.body, fontWeight: '600', color: t.accent, marginBottom: 4 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 8 },
-  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

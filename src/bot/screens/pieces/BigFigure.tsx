@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureText } from '@/component/text/FigureText';
 
@@ -26,10 +27,9 @@ export const BigFigure = ({ title, value, coin, isGain = false }: Props) => {
 
 const styles = createStyles((t) => ({
   box: { gap: 4, paddingBottom: 8 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   value: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/circle-plus';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { CoinShare } from '@/bot/change/money/BotMoney';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
@@ -104,8 +105,7 @@ const styles = createStyles((t) => ({
   funds: { gap: 4 },
   balance: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

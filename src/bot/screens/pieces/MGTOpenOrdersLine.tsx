@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { getSpreadPercent, type LadderRow, ladderRows, MTGFuturesDirection } from '@/bot/martingale/ladder';
@@ -75,9 +76,9 @@ export const MGTOpenOrdersLine = (props: Props) => {
   return (
     <View>
       <View style={style.head}>
-        <Text style={[style.note, style.prices]}>{$st('martingale_ladder_price')}</Text>
+        <Text style={[style.note, style.prices]}>{$st('word_price')}</Text>
         <Text style={[style.note, style.order]}>{$st('bot_card_amount')}</Text>
-        <Text style={[style.note, style.averageTitle]}>{$st('bot_card_average')}</Text>
+        <Text style={[style.note, style.averageTitle]}>{$st('word_average_price')}</Text>
       </View>
       {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
     </View>
@@ -90,15 +91,14 @@ const styles = createStyles((t) => ({
   done: { opacity: 0.5 },
   prices: { width: 84 },
   price: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   order: { flex: 1, gap: 4 },
-  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
   sale: { backgroundColor: t.decrease },
   average: { width: 84, textAlign: 'right' },

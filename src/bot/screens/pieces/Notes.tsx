@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 export interface Note {
@@ -29,6 +30,6 @@ export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] 
 
 const styles = createStyles((t) => ({
   notes: { gap: 8 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
   warning: { color: t.error },
 }));

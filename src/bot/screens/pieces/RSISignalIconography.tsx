@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as Label } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const [width, height] = [327, 132];
@@ -54,6 +55,6 @@ export const RSISignalIconography = () => {
 
 const styles = createStyles((t) => ({
   box: { gap: 8, padding: 12, borderRadius: 12, backgroundColor: t.fill },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   picture: { width: '100%', aspectRatio: width / height },
 }));

@@ -1,4 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -33,5 +34,5 @@ export const RealPrices = ({ mode, prices, shown }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

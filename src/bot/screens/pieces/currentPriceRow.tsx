@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -44,8 +45,7 @@ export const currentPriceRow = (
 const styles = createStyles((t) => ({
   price: {
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

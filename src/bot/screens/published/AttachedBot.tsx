@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
@@ -110,12 +111,11 @@ const styles = createStyles((t) => ({
   ghost: { height: 132, borderRadius: 12, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   end: { alignItems: 'flex-end' },
   gain: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -4,6 +4,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
@@ -158,8 +159,8 @@ const styles = createStyles((t) => ({
   hidden: { display: 'none' },
   content: { paddingTop: 8, paddingBottom: 24, gap: 32 },
   head: { paddingHorizontal: 16, gap: 16 },
-  does: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  does: { ...font.body, color: t.accentSub },
   buttons: { flexDirection: 'row', gap: 12 },
   copy: { flex: 1 },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  note: { ...font.body, color: t.secondary, textAlign: 'center' },
 }));

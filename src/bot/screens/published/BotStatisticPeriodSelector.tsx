@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { daysOrHours } from '@/bot/card/lastingTime';
@@ -131,10 +132,10 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
 const styles = createStyles((t) => ({
   returns: { gap: 12 },
   head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 16 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   // As high as one with dots below.
   plain: { paddingBottom: 1 },
-  gain: { fontSize: 36, lineHeight: 44, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  gain: { ...font.hero, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   units: { width: 120 },
@@ -142,5 +143,5 @@ const styles = createStyles((t) => ({
   periods: { marginHorizontal: -16 },
   figures: { flexDirection: 'row', gap: 12, paddingTop: 4 },
   figure: { flex: 1, gap: 2, alignItems: 'flex-start' },
-  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
@@ -121,12 +122,12 @@ const styles = createStyles((t) => ({
   chart: { minHeight: lineChartHeight, gap: 4 },
   times: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 8 },
   middle: { justifyContent: 'center' },
-  time: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  time: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
   legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, paddingTop: 4 },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   stroke: { width: 16, borderTopWidth: 2, borderColor: t.increase },
   fallen: { borderColor: t.decrease },
   dashed: { borderStyle: 'dashed', borderColor: t.secondarySub },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   gain: { fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

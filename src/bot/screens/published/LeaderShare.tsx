@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { LeaderTerms } from '@/bot/published/publishedBot';
 
@@ -33,7 +34,7 @@ const styles = createStyles((t) => ({
   yours: { backgroundColor: t.accent },
   theirs: { backgroundColor: t.secondarySub },
   words: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  keep: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  keep: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   end: { textAlign: 'right' },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

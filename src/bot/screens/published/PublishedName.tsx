@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
@@ -56,7 +57,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  leader: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { ...font.title, fontWeight: '600', color: t.accent },
+  leader: { ...font.body, color: t.secondary },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingTop: 4 },
 }));

@@ -9,6 +9,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -177,6 +178,6 @@ export default function SharedBot() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  text: { ...font.body, color: t.accentSub },
+  note: { ...font.body, color: t.secondary, textAlign: 'center' },
 }));

@@ -1,6 +1,7 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
@@ -49,7 +50,7 @@ export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
 
 const styles = createStyles((t) => ({
   box: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 12, backgroundColor: t.bgSub },
-  title: { paddingVertical: 4, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { paddingVertical: 4, ...font.body, fontWeight: '600', color: t.accent },
   ready: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   retry: {
     minHeight: 48,
@@ -58,6 +59,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
   },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  link: { flexShrink: 0, fontSize: 14, lineHeight: 20, color: t.link },
+  text: { flexShrink: 1, ...font.body, color: t.secondary },
+  link: { flexShrink: 0, ...font.body, color: t.link },
 }));

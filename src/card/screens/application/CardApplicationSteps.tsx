@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StepBar } from '@/component/progress/StepBar';
 
@@ -25,6 +26,6 @@ export const CardApplicationSteps = ({ step }: { step: 1 | 2 }) => {
 const styles = createStyles((t) => ({
   steps: { gap: 8, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12 },
   row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

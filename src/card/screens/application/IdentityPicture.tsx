@@ -1,6 +1,7 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
@@ -72,7 +73,7 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   wrongPicture: { borderColor: t.error },
-  name: { marginTop: 4, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
-  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+  name: { marginTop: 4, ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, textAlign: 'center', color: t.secondary },
+  wrong: { ...font.label, color: t.error },
 }));

@@ -6,6 +6,7 @@ import { useAccountData } from '@/account/state/useAccountData';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
@@ -169,5 +170,5 @@ export default function PayCardCreateStepOne() {
 const styles = createStyles((t) => ({
   card: { alignItems: 'center' },
   section: { gap: 16 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
 }));

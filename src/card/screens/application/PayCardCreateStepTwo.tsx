@@ -7,6 +7,7 @@ import { findCountry } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -181,8 +182,8 @@ export default function PayCardCreateStepTwo() {
 
 const styles = createStyles((t) => ({
   section: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.accent },
   box: {
     paddingHorizontal: 16,
     paddingVertical: 8,

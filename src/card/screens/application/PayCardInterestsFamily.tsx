@@ -7,6 +7,7 @@ import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -98,7 +99,7 @@ const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 12 },
   intro: { flex: 1, gap: 8 },
-  title: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: t.accent },
+  title: { ...font.figure, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', gap: 8 },
   dot: { width: 4, height: 4, marginTop: 8, borderRadius: 2, backgroundColor: t.secondary },
   picture: { transform: [{ rotate: '6deg' }] },
@@ -120,6 +121,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

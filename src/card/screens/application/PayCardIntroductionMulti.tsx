@@ -5,6 +5,7 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -101,5 +102,5 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingTop: 8, paddingBottom: 24 },
   words: { gap: 20, paddingHorizontal: 16, paddingTop: 20 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

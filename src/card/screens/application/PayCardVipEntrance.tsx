@@ -1,6 +1,7 @@
 import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -70,5 +71,5 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   quota: { alignItems: 'center' },
-  unit: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  unit: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What the user must know before they go on. */
@@ -26,6 +27,6 @@ const styles = createStyles((t) => ({
     backgroundColor: `${t.colorWarning}1A`,
   },
   words: { flex: 1, gap: 2 },
-  text: { fontSize: 12, lineHeight: 18, color: t.colorWarning },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  text: { ...font.label, color: t.colorWarning },
+  title: { ...font.body, fontWeight: '600' },
 }));

@@ -59,11 +59,11 @@ test('a card is ordered once, although the answer is lost, and the way back lead
 
   const fields = {
     'First name': 'Ada',
-    Surname: 'Lovelace',
+    'Last name': 'Lovelace',
     City: 'Dublin',
     Street: 'Grafton Street',
     'House number': '12',
-    'Post code': 'D02 X285',
+    'Postal code': 'D02 X285',
   };
   for (const [name, text] of Object.entries(fields))
     await user.type(screen.getByRole('textbox', { name }), text);
@@ -107,7 +107,7 @@ test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
       refreshKycData({ origin: 'test' });
       await vi.waitUntil(() => Number(kycData.read()?.kycLevel) === 1);
     },
-    /^The VIP card takes a verified identity/,
+    /^The VIP card needs a verified identity/,
   ],
   [
     'guests',

@@ -73,7 +73,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       ),
     ).subscribe((page) => navigate(page));
 
-  const isDone = { passDesc: $st('card_apply_done'), noPassDesc: $st('card_apply_add') };
+  const isDone = { passDesc: $st('card_apply_done'), noPassDesc: $st('word_add') };
   const items: CheckItem[] = [
     {
       key: 'kyc',
@@ -111,7 +111,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       title: $st('pay_card_balance_threshold', { threshold: `${$num(rules.threshold)} USDT` }),
       pass: !rules.shouldCheck || new SafeDecimal(snapshot?.total_in_usdt).gte(rules.threshold),
       passDesc: $st('visa_balance_greater_threshold_pass'),
-      noPassDesc: $st('card_apply_deposit'),
+      noPassDesc: $st('word_deposit'),
       hidden: !rules.shouldCheck,
       action: () => navigate('Deposit'),
     },

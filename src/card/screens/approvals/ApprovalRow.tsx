@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -69,10 +70,10 @@ const styles = createStyles((t) => ({
   },
   blank: { width: 24, height: 24, borderRadius: 12, borderWidth: 2 },
   words: { flex: 1, gap: 2 },
-  shop: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  shop: { ...font.body, fontWeight: '600', color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { flexShrink: 0, maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  left: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.link, fontVariant: ['tabular-nums'] },
-  status: { fontSize: 12, lineHeight: 16 },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  left: { ...font.label, fontWeight: '600', color: t.link, fontVariant: ['tabular-nums'] },
+  status: { ...font.label },
 }));

@@ -2,6 +2,7 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import type { Card } from '../../terms';
@@ -40,8 +41,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.action,
   },
   count: {
-    fontSize: 11,
-    lineHeight: 14,
+    ...font.tag,
     fontWeight: '600',
     color: t.whiteFont,
     fontVariant: ['tabular-nums'],

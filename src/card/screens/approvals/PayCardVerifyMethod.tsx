@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -122,8 +123,8 @@ export default function PayCardVerifyMethod() {
 
 const styles = createStyles((t) => ({
   content: { paddingHorizontal: 16, paddingTop: 24, paddingBottom: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { marginTop: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginTop: 8, ...font.body, textAlign: 'center', color: t.secondary },
   tiles: { flexDirection: 'row', gap: 12, marginTop: 32 },
   tile: {
     flex: 1,
@@ -150,16 +151,15 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   labelChosen: { backgroundColor: t.action },
-  labelText: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.accentSub },
+  labelText: { ...font.tag, fontWeight: '600', color: t.accentSub },
   labelTextChosen: { color: t.whiteFont },
   name: {
     marginTop: 16,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accentSub,
   },
   nameChosen: { color: t.accent },
-  about: { marginTop: 4, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  about: { marginTop: 4, ...font.label, textAlign: 'center', color: t.secondary },
 }));

@@ -5,6 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -100,11 +101,10 @@ const styles = createStyles((t) => ({
   text: {
     maxWidth: 320,
     marginTop: 16,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'center',
     color: t.secondary,
   },
   method: { minHeight: 44, justifyContent: 'center' },
-  link: { fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: t.link },
+  link: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.link },
 }));

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -187,20 +188,19 @@ export default function PayCardVisaVerifyCommit() {
 const styles = createStyles((t) => ({
   content: { flexGrow: 1, alignItems: 'center', paddingTop: 16, paddingBottom: 24 },
   status: { alignItems: 'center', gap: 12, paddingTop: 16 },
-  statusText: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center' },
+  statusText: { ...font.large, fontWeight: '600', textAlign: 'center' },
   payment: { alignSelf: 'stretch', alignItems: 'center', paddingHorizontal: 16, paddingTop: 24 },
-  shop: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  shop: { ...font.body, textAlign: 'center', color: t.secondary },
   amount: {
     marginTop: 4,
-    fontSize: 32,
-    lineHeight: 44,
+    ...font.hero,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   time: { width: 160, alignItems: 'center', gap: 8, marginTop: 8 },
-  timeText: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  timeText: { ...font.label, fontVariant: ['tabular-nums'] },
   track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   rest: { height: 4, borderRadius: 2 },
   rows: {
@@ -221,7 +221,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.primaryL1,
   },
   noticeIcon: { flexShrink: 0, marginTop: 1 },
-  noticeText: { flex: 1, fontSize: 12, lineHeight: 18, color: t.accent },
+  noticeText: { flex: 1, ...font.label, color: t.accent },
   buttons: { flexDirection: 'row', gap: 16 },
   button: { flex: 1 },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
@@ -46,8 +47,7 @@ export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
 const styles = createStyles((t) => ({
   text: {
     width: '50%',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'right',
     color: t.accentSub,
     fontVariant: ['tabular-nums'],

@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { memo, type ReactElement } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
@@ -74,8 +75,8 @@ const styles = createStyles((t) => ({
     paddingTop: 16,
     paddingBottom: 4,
   },
-  month: { fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.secondary },
-  unit: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  month: { ...font.label, fontWeight: '600', color: t.secondary },
+  unit: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   row: {
     minHeight: 56,
     flexDirection: 'row',
@@ -85,6 +86,6 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
   },
   words: { flex: 1 },
-  date: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  profit: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  date: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  profit: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
@@ -119,25 +120,24 @@ const styles = createStyles((t) => ({
   page: { gap: 20, paddingHorizontal: 16, paddingTop: 8 },
   vip: { padding: 20, borderRadius: 12, overflow: 'hidden' },
   caption: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
-  label: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   prompt: { marginTop: 8 },
-  coin: { fontSize: 11, lineHeight: 18, color: t.secondary },
-  total: { fontSize: 36, lineHeight: 46, fontWeight: '600', color: t.accent },
-  totalVip: { fontSize: 36, lineHeight: 46, fontWeight: '600', color: gold.title },
+  coin: { ...font.tag, color: t.secondary },
+  total: { ...font.hero, fontWeight: '600', color: t.accent },
+  totalVip: { ...font.hero, fontWeight: '600', color: gold.title },
   row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
-  profit: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.body, color: t.accentSub },
+  profit: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
   tag: {
     overflow: 'hidden',
     paddingHorizontal: 4,
     borderRadius: 4,
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     color: t.secondary,
     backgroundColor: t.fill,
   },
   trend: { gap: 8 },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   line: { height: 1, backgroundColor: t.divider },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -53,15 +54,13 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 4,
     paddingBottom: 8,
-    fontSize: 13,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
   },
   day: {
     paddingHorizontal: 16,
     paddingTop: 16,
-    fontSize: 12,
-    lineHeight: 18,
+    ...font.label,
     fontWeight: '600',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DateFormatter } from '@/network/date/DateFormatter';
 import type { CardRebate } from '../../terms';
@@ -44,9 +45,9 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
   },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
-  time: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
   taken: { color: t.red },
   unknown: { color: t.accent },
 }));

@@ -5,6 +5,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
@@ -107,7 +108,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 8,
   },
-  name: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   board: {
     gap: 16,
     padding: 16,
@@ -132,17 +133,16 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
     paddingHorizontal: 6,
     borderRadius: 4,
-    fontSize: 12,
-    lineHeight: 18,
+    ...font.label,
     color: '#322B24',
     backgroundColor: '#FFD8B6',
   },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '500', color: t.accent },
+  title: { ...font.large, fontWeight: '500', color: t.accent },
   titleLater: { color: t.accentSub },
   rates: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
-  base: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  base: { ...font.body, color: t.accentSub },
   baseDone: { color: t.secondary },
-  apr: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.isDark ? gold.title : '#8A5A1F' },
+  apr: { ...font.body, fontWeight: '600', color: t.isDark ? gold.title : '#8A5A1F' },
   track: {
     height: 6,
     marginVertical: 4,
@@ -151,5 +151,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7',
   },
   fill: { height: 6, borderRadius: 3 },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

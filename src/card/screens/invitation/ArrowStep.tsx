@@ -1,5 +1,6 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const Arrow = ({ isTurned = false }: { isTurned?: boolean }) => {
@@ -35,8 +36,7 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   text: {
     flexShrink: 1,
-    fontSize: 18,
-    lineHeight: 26,
+    ...font.large,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardType } from '../../terms';
 import { CardFace } from '../../views/CardFace';
@@ -51,8 +52,7 @@ const styles = createStyles((t) => ({
   slogan: {
     paddingHorizontal: 24,
     paddingTop: 16,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
@@ -62,8 +62,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     marginTop: 8,
     marginBottom: 20,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'center',
     color: t.accentSub,
   },

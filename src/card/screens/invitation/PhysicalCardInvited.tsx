@@ -9,6 +9,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/styles';
 import { createThemeData, type Theme, ThemeName } from '@/base/theme/theme';
 import { ColorMode } from '@/base/theme/tickerColors';
@@ -182,7 +183,7 @@ const Campaign = () => {
   return (
     <View style={style.page}>
       <PayCardHead />
-      <PageHeader title={st('card_benefit_invite')} />
+      <PageHeader title={st('word_invite_friends')} />
       <FlatList
         data={info?.list}
         keyExtractor={({ uid, create_at }) => `${uid}/${create_at}`}
@@ -240,7 +241,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingBottom: 24 },
   box: { marginHorizontal: 16, padding: 16, paddingTop: 24, borderRadius: 12, backgroundColor: t.card },
-  quiet: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  quiet: { ...font.label, color: t.secondary },
 
   ways: { marginTop: 20, marginBottom: 12 },
   way: { flexDirection: 'row', gap: 12 },
@@ -255,14 +256,13 @@ const styles = createStyles((t) => ({
   },
   line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
   wayWords: { flex: 1, paddingBottom: 20 },
-  wayTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  wayTitle: { ...font.body, fontWeight: '600', color: t.accent },
 
   goal: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 20 },
-  goalTitle: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  goalTitle: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   goalCount: {
     marginStart: 'auto',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accentSub,
     fontVariant: ['tabular-nums'],
   },
@@ -271,9 +271,9 @@ const styles = createStyles((t) => ({
   barEnd: { position: 'absolute', end: 0, width: 2, height: 12, backgroundColor: t.whiteFont },
   counters: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginTop: 20 },
   counter: { flex: 1, alignItems: 'center', gap: 4 },
-  count: { fontSize: 24, lineHeight: 30, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  count: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   counterTitle: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  counterText: { flexShrink: 1, fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  counterText: { flexShrink: 1, ...font.label, textAlign: 'center', color: t.secondary },
 
   code: {
     minHeight: 48,
@@ -289,20 +289,18 @@ const styles = createStyles((t) => ({
   codeValue: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   codeText: {
     flexShrink: 1,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     letterSpacing: 1,
     color: t.accent,
   },
-  note: { marginTop: 12, fontSize: 11, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  note: { marginTop: 12, ...font.tag, textAlign: 'center', color: t.secondary },
 
   guests: {
     paddingHorizontal: 16,
     paddingTop: 32,
     paddingBottom: 8,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },
@@ -317,7 +315,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   guestWords: { flex: 1 },
-  uid: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  status: { fontSize: 12, lineHeight: 18, color: t.accentSub },
+  uid: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  status: { ...font.label, color: t.accentSub },
   statusDone: { color: t.green },
 }));

@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { copyText } from '@/component/toast/copyText';
@@ -52,8 +53,8 @@ export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }
 const own = StyleSheet.create({
   box: { gap: 4 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  quiet: { fontSize: 12, lineHeight: 18, color: gold.quiet },
-  code: { flex: 1, fontSize: 22, lineHeight: 30, fontWeight: '600', letterSpacing: 1, color: gold.text },
+  quiet: { ...font.label, color: gold.quiet },
+  code: { flex: 1, ...font.title, fontWeight: '600', letterSpacing: 1, color: gold.text },
   copy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
   link: { minHeight: 44, justifyContent: 'center' },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { gold } from '../../views/gold/gold';
 import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
 
@@ -30,6 +31,6 @@ export const BenefitDesc = ({ scene }: { scene: string }) => {
 
 const own = StyleSheet.create({
   line: { flexDirection: 'row', gap: 6, paddingVertical: 2 },
-  text: { fontSize: 13, lineHeight: 20, color: gold.quiet },
+  text: { ...font.body, color: gold.quiet },
   words: { flex: 1 },
 });

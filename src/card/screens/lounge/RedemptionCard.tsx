@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { Equity } from '../../terms';
@@ -54,8 +55,8 @@ export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props
 };
 
 const own = StyleSheet.create({
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text },
-  quiet: { fontSize: 12, lineHeight: 18, color: gold.quiet },
+  title: { ...font.large, fontWeight: '700', color: gold.text },
+  quiet: { ...font.label, color: gold.quiet },
   line: { height: 1, marginVertical: 12, backgroundColor: gold.line },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   link: { flexDirection: 'row', alignItems: 'center', gap: 2 },

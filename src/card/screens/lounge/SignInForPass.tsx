@@ -4,5 +4,5 @@ import { GoldButton } from '../../views/gold/GoldButton';
 
 /** Credits and passes belong to somebody: the way there for a guest. */
 export const SignInForPass = () => (
-  <GoldButton title={useStr()('login_register_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
+  <GoldButton title={useStr()('word_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
 );

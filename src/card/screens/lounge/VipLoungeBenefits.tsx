@@ -2,6 +2,7 @@ import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
@@ -89,9 +90,9 @@ export default function VipLoungeBenefits() {
 
 const own = StyleSheet.create({
   slogan: { alignItems: 'flex-start', marginBottom: 8 },
-  label: { fontSize: 14, lineHeight: 20, color: gold.quiet },
+  label: { ...font.body, color: gold.quiet },
   none: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  noneText: { flexShrink: 1, fontSize: 16, lineHeight: 24, color: gold.text },
+  noneText: { flexShrink: 1, ...font.large, color: gold.text },
   points: { fontSize: 40, lineHeight: 50, fontWeight: '600', color: gold.text },
   bar: {
     minHeight: 52,
@@ -102,7 +103,7 @@ const own = StyleSheet.create({
   },
   line: { width: 1, height: 20, backgroundColor: gold.line },
   entry: { flex: 1, minHeight: 52, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
-  entryText: { fontSize: 14, lineHeight: 18, textAlign: 'center', color: gold.quiet },
+  entryText: { ...font.body, textAlign: 'center', color: gold.quiet },
   section: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text },
+  title: { ...font.large, fontWeight: '700', color: gold.text },
 });

@@ -3,6 +3,7 @@ import BookOpen from 'lucide-react-native/icons/book-open';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { gold } from '../../views/gold/gold';
 import { BenefitCodeBox } from './BenefitCodeBox';
@@ -91,10 +92,10 @@ export default function VipLoungeDetail() {
 const own = StyleSheet.create({
   help: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   hero: { alignItems: 'flex-start', gap: 4 },
-  status: { fontSize: 12, lineHeight: 18, color: gold.text },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: gold.text, marginBottom: 12 },
+  status: { ...font.label, color: gold.text },
+  title: { ...font.large, fontWeight: '700', color: gold.text, marginBottom: 12 },
   about: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   line: { width: 1, alignSelf: 'stretch', backgroundColor: gold.line },
-  text: { flex: 1, fontSize: 13, lineHeight: 22, color: gold.quiet },
-  missing: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: gold.quiet },
+  text: { flex: 1, ...font.body, color: gold.quiet },
+  missing: { ...font.body, textAlign: 'center', color: gold.quiet },
 });

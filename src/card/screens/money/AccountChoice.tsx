@@ -4,6 +4,7 @@ import Sprout from 'lucide-react-native/icons/sprout';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
@@ -102,9 +103,9 @@ export const AccountChoice = ({ label, account, isCard, choices, onChoose }: Pro
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  label: { minWidth: 50, fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { minWidth: 50, ...font.label, color: t.secondary },
   account: { flex: 1, width: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   choice: {
     minHeight: 52,
     minWidth: 220,
@@ -117,5 +118,5 @@ const styles = createStyles((t) => ({
   },
   chosen: { backgroundColor: t.fill },
   words: { flex: 1 },
-  free: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  free: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -120,7 +121,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
           )}
           <VButton
             type={VButtonType.primary}
-            text={st(setting.enabled ? 'card_auto_save' : 'card_auto_open')}
+            text={st(setting.enabled ? 'card_auto_save' : 'word_turn_on')}
             loading={isBusy || form.isPending}
             disabled={!isRead || !isChanged}
             onPress={() => void form.submit()}
@@ -203,21 +204,20 @@ const styles = createStyles((t) => ({
   },
   state: { alignSelf: 'flex-start', marginBottom: 6, paddingHorizontal: 6 },
   on: { color: t.green },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { flexDirection: 'row', gap: 2 },
   part: { flexBasis: 0, minWidth: 64, gap: 6 },
   bar: { height: 12 },
   low: { borderStartStartRadius: 6, borderEndStartRadius: 6, backgroundColor: t.frame },
   high: { borderStartEndRadius: 6, borderEndEndRadius: 6, backgroundColor: t.green },
   mark: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     textAlign: 'right',
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
   box: { gap: 16, padding: 16, borderWidth: 0.5, borderRadius: 10, borderColor: t.secondarySub },
   notice: { marginHorizontal: -16 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
 }));

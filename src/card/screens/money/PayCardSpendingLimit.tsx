@@ -3,6 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -181,10 +182,10 @@ export default function PayCardSpendingLimit() {
 
 const styles = createStyles((t) => ({
   spent: { gap: 8, paddingBottom: 4 },
-  label: { fontSize: 13, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  label: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
-  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  coin: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  total: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  coin: { ...font.body, color: t.secondary },
   track: { height: 8, marginTop: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: t.fill },
   share: { height: 8, borderRadius: 4, backgroundColor: t.accent },
   reached: { backgroundColor: t.colorWarning },
@@ -199,9 +200,9 @@ const styles = createStyles((t) => ({
     borderRadius: 16,
     backgroundColor: t.primaryL1,
   },
-  warning: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  warning: { flexShrink: 1, ...font.label, color: t.colorWarning },
   rule: { width: 1, height: 12, backgroundColor: t.colorWarning, opacity: 0.4 },
   tips: { gap: 8 },
-  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
-  support: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  tip: { ...font.label, color: t.secondary },
+  support: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -87,7 +87,7 @@ export default function PayCardTransfer() {
   return (
     <OwnerPage
       isForCancelled
-      title={st('card_move_title')}
+      title={st('word_transfer')}
       card_id={card_id}
       end={
         card_id !== undefined && (

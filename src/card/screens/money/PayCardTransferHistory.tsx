@@ -3,6 +3,7 @@ import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -19,7 +20,7 @@ const ways = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },
   OUT: { Icon: ArrowUpRight, title: 'card_transfer_out', account: 'card_transfer_to', sign: '-' },
 } as const;
-const states = { PENDING: 'card_transfer_pending', FAIL: 'card_transfer_failed' } as const;
+const states = { PENDING: 'word_on_its_way', FAIL: 'card_transfer_failed' } as const;
 
 const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
   const st = useStr();
@@ -36,7 +37,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
       <View style={style.lines}>
         <View style={style.line}>
           <View style={style.head}>
-            <Text style={style.title}>{st(way?.title ?? 'card_move_title')}</Text>
+            <Text style={style.title}>{st(way?.title ?? 'word_transfer')}</Text>
             {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
           </View>
           <Text style={[style.title, style.end, isIn && style.in, status === 'FAIL' && style.failed]}>
@@ -97,9 +98,9 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   end: { marginStart: 'auto', textAlign: 'right' },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   in: { color: t.green },
   failed: { textDecorationLine: 'line-through', color: t.secondary },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   problem: { color: t.error },
 }));

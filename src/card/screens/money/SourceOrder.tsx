@@ -4,6 +4,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
@@ -114,10 +115,10 @@ const styles = createStyles((t) => ({
     borderStyle: 'dashed',
     borderColor: t.secondarySub,
   },
-  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.bg, fontVariant: ['tabular-nums'] },
+  number: { ...font.label, fontWeight: '600', color: t.bg, fontVariant: ['tabular-nums'] },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   quiet: { fontWeight: '400', color: t.secondary },
-  free: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  free: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   action: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

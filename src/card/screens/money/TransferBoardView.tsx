@@ -2,6 +2,7 @@ import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
 import { memo, type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -132,7 +133,7 @@ export const TransferBoardView = memo((props: Props) => {
           hint={isIn && source.key !== spotId ? st('card_move_early') : undefined}
         />
         <View style={style.available}>
-          <Text style={style.name}>{st('card_move_available')}</Text>
+          <Text style={style.name}>{st('word_available')}</Text>
           <View style={style.figures}>
             <Text style={style.free}>{shown(free)}</Text>
             {Number(frozen) > 0 && (
@@ -169,12 +170,11 @@ const styles = createStyles((t) => ({
   },
   amount: { gap: 8 },
   available: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  name: { fontSize: 13, lineHeight: 20, color: t.secondary },
+  name: { ...font.body, color: t.secondary },
   figures: { flexShrink: 1, alignItems: 'flex-end' },
-  free: { fontSize: 13, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  free: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   frozen: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.accentSub,
     textAlign: 'right',
     fontVariant: ['tabular-nums'],

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { readNumber } from '@/component/form/parseNumberInput';
@@ -27,5 +28,5 @@ export const WholeAmountField = ({ coin, onChange, ...field }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  unit: { paddingHorizontal: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+  unit: { paddingHorizontal: 12, ...font.body, color: t.secondary },
 }));

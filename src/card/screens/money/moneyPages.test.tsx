@@ -60,7 +60,7 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
     { card, coin: 'USDT', amount: '900.123456', product_id: '0' },
     expect.anything(),
   );
-  await user.click(await button('Turn the way around'));
+  await user.click(await button('Switch direction'));
   await user.click(await button('All'));
   await user.click(await button('Transfer 40 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith(
@@ -81,13 +81,13 @@ test('what lies on a cancelled card can be taken off it', async () => {
     { card, coin: 'USDT', amount: '40' },
     expect.anything(),
   );
-  expect(screen.queryByRole('button', { name: 'Turn the way around' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull();
 });
 
 test('limits are saved together, and none above its highest', async () => {
   const user = await open({ PayCardSpendingLimit });
   expect(await isOff('Save limits')).toBe(true);
-  const day = await field('For each day');
+  const day = await field('Per day');
   await user.clear(day);
   await user.type(day, '1500');
   await user.click(await button('Save limits'));
@@ -102,7 +102,7 @@ test('a limit that another device has lowered meanwhile is not raised again', as
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
   const user = await open({ PayCardSpendingLimit });
-  const day = await field('For each day');
+  const day = await field('Per day');
   replies['card/spending_limit'].MONTH = { ...limit, amount_limit: 300 };
   onTestFinished(() => void (replies['card/spending_limit'].MONTH = limit));
   vi.advanceTimersByTime(10_000);
@@ -126,7 +126,7 @@ test('top-ups keep their order and go off as the card has them', async () => {
   const user = await open({ PayCardAutoTransfer });
   expect(await isOff('Save changes')).toBe(true);
   await user.click(await button('Also take from Arbitrage-XRP/USDT'));
-  await user.click(await button('Take Arbitrage-XRP/USDT earlier'));
+  await user.click(await button('Move Arbitrage-XRP/USDT up'));
   await user.click(await button('Save changes'));
   const setting = replies['card/auto_transfer'];
   const chosen = { ...setting, transfer_source_list: [product, spot] };
@@ -135,8 +135,8 @@ test('top-ups keep their order and go off as the card has them', async () => {
     { card, setting: chosen },
     expect.anything(),
   );
-  await waitFor(async () => expect(await isOff('Switch off')).toBe(false));
-  await user.click(await button('Switch off'));
+  await waitFor(async () => expect(await isOff('Turn off')).toBe(false));
+  await user.click(await button('Turn off'));
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
     { card, setting: { ...setting, enabled: false } },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { gold } from '../../views/gold/gold';
@@ -53,12 +54,11 @@ const styles = createStyles((t) => ({
     marginEnd: -8,
     overflow: 'hidden',
     paddingHorizontal: 5,
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     borderRadius: 4,
     color: gold.onButton,
     backgroundColor: gold.button,
   },
-  title: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
-  sub: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, fontWeight: '600', color: t.accent },
+  sub: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -88,9 +89,9 @@ const styles = createStyles((t) => ({
     paddingHorizontal: edge,
     marginBottom: 12,
   },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   all: { flexDirection: 'row', alignItems: 'center' },
-  allText: { fontSize: 13, lineHeight: 20, color: t.secondary },
+  allText: { ...font.body, color: t.secondary },
   // All as high as the highest.
   place: { flexDirection: 'row' },
   row: { gap, paddingHorizontal: edge },

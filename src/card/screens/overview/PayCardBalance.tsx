@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
               style={style.transfer}
             >
               <ArrowLeftRight size={16} color={bg} />
-              <Text style={style.transferText}>{$st('card_move_title')}</Text>
+              <Text style={style.transferText}>{$st('word_transfer')}</Text>
             </TouchableOpacity>
           </View>
         )}
@@ -102,11 +103,11 @@ const styles = createStyles((t) => ({
   panel: { paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
   figures: { flexShrink: 1 },
-  title: { fontSize: 13, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
   ghost: { width: 140, height: 28, marginVertical: 6, borderRadius: 6, backgroundColor: t.fill },
   amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
-  total: { fontSize: 32, lineHeight: 40, fontWeight: '600', color: t.accent },
-  coin: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  total: { ...font.hero, fontWeight: '600', color: t.accent },
+  coin: { ...font.body, color: t.secondary },
   transfer: {
     height: 40,
     flexDirection: 'row',
@@ -129,12 +130,11 @@ const styles = createStyles((t) => ({
   },
   heldText: {
     flexShrink: 1,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.colorWarning,
     fontVariant: ['tabular-nums'],
   },
-  debt: { fontSize: 13, lineHeight: 18, color: t.error },
+  debt: { ...font.label, color: t.error },
   guide: {
     alignSelf: 'flex-end',
     borderRadius: 8,
@@ -142,7 +142,7 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
     backgroundColor: t.action,
   },
-  guideText: { fontSize: 13, lineHeight: 18, color: '#FFFFFF' },
+  guideText: { ...font.label, color: '#FFFFFF' },
   pointer: {
     position: 'absolute',
     top: -4,

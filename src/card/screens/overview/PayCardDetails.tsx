@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
@@ -103,7 +104,7 @@ export default function PayCardDetails() {
 
 const styles = createStyles((t) => ({
   content: { padding: 16, paddingTop: 8, gap: 16, alignItems: 'stretch' },
-  text: { fontSize: 13, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   row: {
     flexGrow: 1,
     flexDirection: 'row',
@@ -113,7 +114,7 @@ const styles = createStyles((t) => ({
   },
   pair: { flexDirection: 'row' },
   words: { flex: 1, paddingVertical: 12, gap: 2 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   copy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

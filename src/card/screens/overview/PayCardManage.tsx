@@ -16,6 +16,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useQuery } from '@/network/query/useQuery';
@@ -74,7 +75,7 @@ const Menu = ({ card }: { card: Card }) => {
             rows={[
               can.transfer && [
                 ArrowLeftRight,
-                'card_move_title',
+                'word_transfer',
                 () => navigate('PayCardTransfer', { card_id }),
               ],
               can.autoTransfer && [
@@ -142,5 +143,5 @@ export default function PayCardManage() {
 const styles = createStyles((t) => ({
   content: { paddingBottom: 32, gap: 12 },
   card: { alignItems: 'center', paddingVertical: 12 },
-  title: { paddingHorizontal: 16, paddingTop: 8, fontSize: 13, lineHeight: 20, color: t.secondary },
+  title: { paddingHorizontal: 16, paddingTop: 8, ...font.body, color: t.secondary },
 }));

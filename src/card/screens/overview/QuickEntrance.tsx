@@ -8,6 +8,7 @@ import Sun from 'lucide-react-native/icons/sun';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isManagedBy } from '../../kinds';
@@ -135,8 +136,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.action,
   },
   badgeText: {
-    fontSize: 11,
-    lineHeight: 14,
+    ...font.tag,
     fontWeight: '600',
     color: '#FFFFFF',
     fontVariant: ['tabular-nums'],
@@ -146,8 +146,7 @@ const styles = createStyles((t) => ({
     alignSelf: 'stretch',
     marginHorizontal: -6,
     maxWidth: '125%',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     textAlign: 'center',
     color: t.accent,
   },

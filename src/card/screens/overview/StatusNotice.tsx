@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Card, CardStatus } from '../../terms';
@@ -31,7 +32,7 @@ export const StatusNotice = ({ card }: { card: Card }) => {
       )}
       {isBlocked && (
         <TouchableOpacity hitSlop={12} onPress={() => navigate('CustomSupport')}>
-          <Text style={style.action}>{st('card_support')}</Text>
+          <Text style={style.action}>{st('word_support')}</Text>
         </TouchableOpacity>
       )}
     </View>
@@ -49,6 +50,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  text: { flex: 1, fontSize: 13, lineHeight: 18, color: t.accentSub },
-  action: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.link },
+  text: { flex: 1, ...font.label, color: t.accentSub },
+  action: { ...font.label, fontWeight: '600', color: t.link },
 }));

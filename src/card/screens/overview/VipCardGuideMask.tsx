@@ -10,6 +10,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { gold } from '../../views/gold/gold';
 import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
 
@@ -78,5 +79,5 @@ const own = StyleSheet.create({
     backgroundColor: gold.box,
   },
   words: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
-  text: { fontSize: 20, lineHeight: 28, fontWeight: '600' },
+  text: { ...font.title, fontWeight: '600' },
 });

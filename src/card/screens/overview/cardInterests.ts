@@ -39,7 +39,7 @@ const faces: Record<Exclude<InterestKey, 'financial'>, Plain> = {
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],
   lounge: ['card_benefit_lounge', 'card_benefit_lounge_text', Armchair, true],
   family: ['card_benefit_family', 'card_benefit_family_text', Users],
-  invite: ['card_benefit_invite', 'card_benefit_invite_text', Gift],
+  invite: ['word_invite_friends', 'card_benefit_invite_text', Gift],
   vip: ['card_benefit_vip', 'card_benefit_vip_text', Crown, true],
 };
 

@@ -2,6 +2,7 @@ import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -77,10 +78,10 @@ CryptoDetails.displayName = 'CryptoDetails';
 const styles = createStyles((t) => ({
   box: { padding: 16, borderRadius: 12, gap: 8, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: 4 },
-  caption: { flexShrink: 1, fontSize: 12, lineHeight: 20, color: t.secondary },
+  caption: { flexShrink: 1, ...font.label, color: t.secondary },
   end: { flex: 1, alignItems: 'flex-end', paddingStart: 12 },
-  value: { fontSize: 13, lineHeight: 20, textAlign: 'right', color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.body, textAlign: 'right', color: t.accent, fontVariant: ['tabular-nums'] },
   total: { fontSize: 14, fontWeight: '600', color: t.accent },
   struck: { textDecorationLine: 'line-through', color: t.secondary },
-  note: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  note: { ...font.label, color: t.colorWarning },
 }));

@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -48,7 +49,7 @@ const PaymentNumber = ({ id }: { id: string }) => {
   const { secondary } = useTheme();
   return (
     <View style={style.number}>
-      <Text style={style.caption}>{st('card_payment_number')}</Text>
+      <Text style={style.caption}>{st('word_number')}</Text>
       <Text selectable style={style.id}>
         {id}
       </Text>
@@ -69,7 +70,7 @@ const Facts = ({ payment }: { payment: CardPayment }) => {
       skipsEmpty
       data={[
         { title: st('card_payment_kind'), value: kind && st(paymentKinds[kind].name) },
-        { title: st('card_payment_time'), value: create_at ? year_second(create_at) : '--' },
+        { title: st('word_time'), value: create_at ? year_second(create_at) : '--' },
         { title: st(issuers[issuer].name), value: card_number && `•••• ${card_number}` },
         { title: st('card_payment_local'), value: origin_currency && displayLocalAmount },
         {
@@ -91,7 +92,7 @@ const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
     <SettingItem
       icon={Receipt}
       title={st('card_receipts')}
-      value={count ? st('card_receipts_count', { count }) : reimb_voucher_remark || st('card_receipts_add')}
+      value={count ? st('card_receipts_count', { count }) : reimb_voucher_remark || st('word_add')}
       noDivider
       onPress={() => navigate('PayCardVoucher', { issuer, id })}
     />
@@ -131,16 +132,15 @@ export default function PayCardOrderDetail() {
 
 const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
-  merchant: { paddingTop: 8, fontSize: 16, lineHeight: 22, textAlign: 'center', color: t.accent },
-  amount: { fontSize: 28, lineHeight: 36, textAlign: 'center' },
+  merchant: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.accent },
+  amount: { ...font.figure, textAlign: 'center' },
   content: { gap: 12, paddingHorizontal: 16 },
   number: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  caption: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  caption: { ...font.body, color: t.accentSub },
   id: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

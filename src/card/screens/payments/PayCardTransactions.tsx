@@ -112,7 +112,7 @@ export default function PayCardTransactions() {
         },
         {
           key: 'status',
-          title: st('card_payment_status'),
+          title: st('word_status'),
           options: states[issuer].map(([value, label]) => ({ value, label: st(label) })),
         },
       ],

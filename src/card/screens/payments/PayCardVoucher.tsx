@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { MainButton } from '@/component/button/MainButton';
@@ -76,9 +77,9 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
           <Text style={style.hint}>{st('card_receipts_private')}</Text>
         </View>
         <View style={style.part}>
-          <Text style={style.title}>{st('card_receipts_note')}</Text>
+          <Text style={style.title}>{st('word_note')}</Text>
           <TextArea
-            label={st('card_receipts_note')}
+            label={st('word_note')}
             placeholder={st('card_receipts_note_hint')}
             maxLength={200}
             value={voucher.remark}
@@ -116,10 +117,10 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   payment: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  merchant: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  merchant: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+  amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   part: { gap: 8 },
-  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { ...font.body, color: t.accentSub },
   photos: { flexDirection: 'row', gap: 12 },
   add: {
     flex: 1,
@@ -133,7 +134,7 @@ const styles = createStyles((t) => ({
     borderStyle: 'dashed',
     borderColor: t.secondarySub,
   },
-  addText: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  addText: { ...font.label, textAlign: 'center', color: t.accent },
   space: { flex: 1 },
-  hint: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  hint: { ...font.label, color: t.secondary },
 }));

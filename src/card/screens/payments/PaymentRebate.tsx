@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -49,5 +50,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgSub,
   },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
@@ -35,5 +36,5 @@ export const RecentPayments = ({ card }: { card: Card }) => {
 };
 
 const styles = createStyles((t) => ({
-  none: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+  none: { paddingHorizontal: 16, paddingVertical: 12, ...font.body, color: t.secondary },
 }));

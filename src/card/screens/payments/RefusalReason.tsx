@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { textOf } from '@/network/answer/fields';
@@ -35,6 +36,6 @@ export const RefusalReason = ({ payment }: { payment: CardPayment }) => {
 
 const styles = createStyles((t) => ({
   box: { gap: 8, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
   link: { textDecorationLine: 'underline' },
 }));

@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -70,15 +71,14 @@ export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 8 },
-  title: { flex: 1, minWidth: '25%', fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flex: 1, minWidth: '25%', ...font.body, color: t.accent },
   end: { flexShrink: 1, alignItems: 'flex-end' },
   value: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'right',
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useTranslateStatus } from '../../payments/useTranslateStatus';
 import type { CardPayment } from '../../terms';
@@ -18,5 +19,5 @@ export const StatusText = ({ payment }: { payment: CardPayment }) => {
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   dot: { width: 6, height: 6, borderRadius: 3 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

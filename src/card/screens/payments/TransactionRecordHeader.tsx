@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useMonthText } from './filter/useMonthText';
@@ -40,5 +41,5 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     backgroundColor: t.bg,
   },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accentSub },
+  name: { ...font.body, fontWeight: '600', color: t.accentSub },
 }));

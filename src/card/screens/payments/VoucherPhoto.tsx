@@ -1,6 +1,7 @@
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RemovePicture } from '@/component/picture/RemovePicture';
@@ -76,6 +77,6 @@ const styles = createStyles((t) => ({
   },
   photo: { width: '100%', height: '100%' },
   veil: { backgroundColor: '#0000008C' },
-  text: { paddingHorizontal: 4, fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  text: { paddingHorizontal: 4, ...font.label, textAlign: 'center', color: t.accent },
   large: { flex: 1, marginBottom: 16 },
 }));

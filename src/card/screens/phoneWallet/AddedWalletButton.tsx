@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { PhoneWallet } from '@/platform/phoneWallet';
 import type { WalletStatus } from '../../phoneWallet/phoneWallets';
@@ -31,5 +32,5 @@ export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Pr
 
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 15, lineHeight: 20, textAlign: 'center', color: t.accent },
+  text: { flexShrink: 1, ...font.body, textAlign: 'center', color: t.accent },
 }));

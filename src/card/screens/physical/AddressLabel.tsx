@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addressLines } from '../../physical/addressLines';
@@ -46,8 +47,8 @@ const styles = createStyles((t) => ({
     borderStyle: 'dashed',
   },
   words: { flex: 1, paddingVertical: 12 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  line: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  line: { ...font.body, color: t.accentSub },
   button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  change: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { FormScroll } from '@/component/view/FormScroll';
@@ -74,6 +75,6 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { padding: 16, paddingBottom: 32 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  text: { marginTop: 4, marginBottom: 20, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { marginTop: 4, marginBottom: 20, ...font.body, color: t.secondary },
 }));

@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
@@ -118,5 +119,5 @@ const styles = createStyles((t) => ({
   dots: { flexDirection: 'row', gap: 16, marginTop: 32 },
   dot: { width: 14, height: 14, borderRadius: 7, backgroundColor: t.accent },
   tip: { maxWidth: 320, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 24 },
-  tipText: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  tipText: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

@@ -17,7 +17,7 @@ import { CardTabView } from './CardTabView';
 import useInitialCardTab from './useInitialCardTab';
 
 const titles: Record<CardTabKey, PlainMessageId> = {
-  VISA: 'card_issuer_visa',
+  VISA: 'word_visa_card',
   MASTER: 'card_issuer_master',
   FAMILY: 'card_kind_family',
   CORPORATE: 'card_kind_corporate',

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { Animated, type LayoutChangeEvent, Platform, useWindowDimensions, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -130,7 +131,7 @@ const styles = createStyles((t) => ({
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 16 },
   bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 16 },
   item: { height: 36, justifyContent: 'center' },
-  label: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  label: { ...font.body, fontWeight: '500' },
   mark: {
     position: 'absolute',
     bottom: 0,

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -53,5 +54,5 @@ CashBackSteps.displayName = 'CashBackSteps';
 
 const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start' },
-  linkText: { fontSize: 12, lineHeight: 18, textDecorationLine: 'underline', color: t.accentSub },
+  linkText: { ...font.label, textDecorationLine: 'underline', color: t.accentSub },
 }));

@@ -2,6 +2,7 @@ import Building2 from 'lucide-react-native/icons/building-2';
 import { StyleSheet, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
@@ -69,11 +70,11 @@ export default function PayCardJointlyTrip() {
 
 const own = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
-  part: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: gold.quiet },
+  part: { ...font.body, textAlign: 'center', color: gold.quiet },
   hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, gap: 4 },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },
-  text: { fontSize: 13, lineHeight: 20, color: gold.quiet },
+  title: { ...font.large, fontWeight: '600', color: gold.text },
+  text: { ...font.body, color: gold.quiet },
   ways: { borderRadius: 12, overflow: 'hidden', backgroundColor: gold.box },
   way: {
     minHeight: 52,
@@ -83,5 +84,5 @@ const own = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  wayText: { flex: 1, fontSize: 14, lineHeight: 20, color: gold.text },
+  wayText: { flex: 1, ...font.body, color: gold.text },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { gold } from '../../views/gold/gold';
 import { BenefitPage } from '../../views/gold/BenefitPage';
 import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
@@ -22,6 +23,6 @@ export default function PayCardJointlyTripRates() {
 }
 
 const own = StyleSheet.create({
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: gold.text },
-  text: { fontSize: 12, lineHeight: 20, color: gold.quiet },
+  title: { ...font.body, fontWeight: '600', color: gold.text },
+  text: { ...font.label, color: gold.quiet },
 });

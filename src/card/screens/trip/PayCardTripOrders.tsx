@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
@@ -86,12 +87,11 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   words: { flex: 1, gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { maxWidth: '45%', alignItems: 'flex-end', gap: 2 },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'right',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

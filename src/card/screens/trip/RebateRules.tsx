@@ -4,6 +4,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { gold } from '../../views/gold/gold';
 import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
@@ -44,9 +45,9 @@ const own = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
-  title: { flex: 1, fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: gold.text },
   rows: { gap: 8, paddingTop: 4, paddingBottom: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, color: gold.text },
-  text: { fontSize: 12, lineHeight: 18, color: gold.quiet },
+  name: { flex: 1, ...font.body, color: gold.text },
+  text: { ...font.label, color: gold.quiet },
 });

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -37,10 +38,10 @@ const Order = ({ order }: { order: TripOrder }) => {
         skipsEmpty
         data={[
           { title: st('card_trip_what'), value: order.title },
-          { title: st('card_trip_category'), value: category },
+          { title: st('word_type'), value: category },
           { title: st('card_trip_price'), value: figures.amount(order.order_amount, order.order_currency) },
           { title: st('card_trip_date'), value: year_minute(order.create_at) },
-          { title: st('card_trip_number'), value: order.order_id },
+          { title: st('word_number'), value: order.order_id },
         ]}
       />
       {order.status !== 'CANCELLED' && (
@@ -84,8 +85,8 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  amount: { fontSize: 26, lineHeight: 34, fontWeight: '600', textAlign: 'center', color: t.accent },
-  status: { fontSize: 16, lineHeight: 24, fontWeight: '500', textAlign: 'center', color: t.secondary },
+  amount: { ...font.figure, fontWeight: '600', textAlign: 'center', color: t.accent },
+  status: { ...font.large, fontWeight: '500', textAlign: 'center', color: t.secondary },
   line: { height: 1, backgroundColor: t.divider },
   account: {
     minHeight: 44,
@@ -96,5 +97,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  accountText: { flexShrink: 1, fontSize: 13, lineHeight: 20, color: t.accentSub },
+  accountText: { flexShrink: 1, ...font.body, color: t.accentSub },
 }));

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FormField, type FormFieldProps } from '@/component/form/FormField';
 import { now } from '@/network/clock/now';
@@ -21,7 +22,7 @@ import { PhoneFormField } from './PhoneFormField';
 const youngest = 18;
 
 export const cardFieldLabels: Record<CardFieldKey, PlainMessageId> = {
-  cardholder_first_name: 'card_form_first_name',
+  cardholder_first_name: 'word_first_name',
   cardholder_surname: 'card_form_surname',
   contact_number: 'card_form_phone',
   email: 'card_form_email',
@@ -122,5 +123,5 @@ const styles = createStyles((t) => ({
   names: { gap: 8 },
   row: { flexDirection: 'row', gap: 12 },
   half: { flex: 1, minWidth: 0 },
-  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+  wrong: { ...font.label, color: t.error },
 }));

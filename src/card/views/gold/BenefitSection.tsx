@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { gold } from './gold';
 
 interface Props {
@@ -31,7 +32,7 @@ export const BenefitSection = ({ title, lines, isNumbered = false }: Props) => {
 
 const own = StyleSheet.create({
   section: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: gold.text },
+  title: { ...font.large, fontWeight: '600', color: gold.text },
   line: { flexDirection: 'row', gap: 12 },
   mark: {
     width: 22,
@@ -50,6 +51,6 @@ const own = StyleSheet.create({
     borderRadius: 2,
     backgroundColor: gold.quiet,
   },
-  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: gold.title },
-  text: { flex: 1, fontSize: 14, lineHeight: 22, color: gold.quiet },
+  number: { ...font.label, fontWeight: '600', color: gold.title },
+  text: { flex: 1, ...font.body, color: gold.quiet },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GradientFill } from '@/component/view/GradientFill';
 import { gold } from './gold';
@@ -51,5 +52,5 @@ const own = StyleSheet.create({
   },
   outlined: { backgroundColor: gold.box },
   disabled: { opacity: 0.45 },
-  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center', color: gold.onButton },
+  text: { ...font.large, fontWeight: '600', textAlign: 'center', color: gold.onButton },
 });

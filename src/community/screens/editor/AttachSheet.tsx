@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { CustomInput } from '@/component/form/CustomInput';
@@ -87,10 +88,10 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
     <SheetFrame isFixed title={st('editor_attach')} onClose={onDone}>
       <ChoicePills
         choices={[
-          { key: 'bot', title: st('editor_attach_bot') },
+          { key: 'bot', title: st('word_bots') },
           { key: 'dual', title: st('editor_attach_dual') },
           { key: 'activity', title: st('editor_attach_activities') },
-          { key: 'link', title: st('editor_attach_link') },
+          { key: 'link', title: st('word_link') },
         ]}
         chosen={kind}
         onChoose={setKind}
@@ -129,6 +130,6 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
 
 const styles = createStyles((t) => ({
   pills: { marginHorizontal: -16 },
-  text: { paddingVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { paddingVertical: 8, ...font.label, color: t.secondary },
   form: { gap: 20, paddingTop: 20 },
 }));

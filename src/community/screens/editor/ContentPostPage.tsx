@@ -7,6 +7,7 @@ import { Text, type TextInput, View } from 'react-native';
 import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { namedBy } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -208,12 +209,12 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  bannerText: { flex: 1, fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  bannerText: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   author: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   titleBox: { height: 44 },
   title: { fontSize: 20, fontWeight: '600' },
-  text: { paddingTop: 8, fontSize: 16, lineHeight: 24, textAlignVertical: 'top' },
+  text: { paddingTop: 8, ...font.large, textAlignVertical: 'top' },
   attached: {
     minHeight: 44,
     flexDirection: 'row',
@@ -223,7 +224,7 @@ const styles = createStyles((t) => ({
     borderRadius: 22,
     backgroundColor: t.bgSub,
   },
-  attachedName: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  attachedName: { flex: 1, ...font.body, color: t.accent },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   attach: {
     alignSelf: 'flex-start',
@@ -235,5 +236,5 @@ const styles = createStyles((t) => ({
     borderRadius: 24,
     backgroundColor: t.bgSub,
   },
-  attachText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  attachText: { flexShrink: 1, ...font.body, color: t.accentSub },
 }));

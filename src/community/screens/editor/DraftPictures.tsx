@@ -1,6 +1,7 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
@@ -69,5 +70,5 @@ const styles = createStyles((t) => ({
     borderStyle: 'dashed',
     borderColor: t.secondarySub,
   },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { ...font.body, color: t.accentSub },
 }));

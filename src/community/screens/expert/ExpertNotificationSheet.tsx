@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
@@ -46,5 +47,5 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
 }
 
 const styles = createStyles((t) => ({
-  text: { paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { paddingBottom: 8, ...font.body, color: t.secondary },
 }));

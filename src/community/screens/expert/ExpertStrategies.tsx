@@ -17,7 +17,7 @@ export const ExpertStrategies = ({ id }: { id: string }) => {
           key={strategy.id}
           icon={ChartCandlestick}
           title={strategy.name}
-          text={`${st('kol_strategies')} · ${strategy.tradedPairs.map(({ base }) => coinName(base)).join(', ')}`}
+          text={`${st('word_signals')} · ${strategy.tradedPairs.map(({ base }) => coinName(base)).join(', ')}`}
           onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: strategy.id })}
         />
       ))}

@@ -2,6 +2,7 @@ import ExternalLink from 'lucide-react-native/icons/external-link';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -70,9 +71,9 @@ const styles = createStyles((t) => ({
   head: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12, gap: 12 },
   who: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  counters: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.title, fontWeight: '600', color: t.accent },
+  counters: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, marginVertical: -8 },
   link: { minHeight: 44, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  host: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  host: { flexShrink: 1, ...font.body, color: t.accentSub },
 }));

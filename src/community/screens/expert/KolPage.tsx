@@ -5,6 +5,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/component/change/change';
 import { GhostRows } from '@/component/list/GhostRows';
@@ -111,8 +112,7 @@ const styles = createStyles((t) => ({
   hint: {
     paddingVertical: 48,
     paddingHorizontal: 32,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accentSub,
     textAlign: 'center',
   },

@@ -4,6 +4,7 @@ import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
@@ -84,21 +85,19 @@ const styles = createStyles((t) => ({
   data: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
   words: { flex: 1, minWidth: 0 },
   gain: {
-    fontSize: 28,
-    lineHeight: 34,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  small: { fontSize: 20, lineHeight: 26 },
+  small: { ...font.title },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   counts: { gap: 2 },
   count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   value: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.accentSub,
     fontVariant: ['tabular-nums'],

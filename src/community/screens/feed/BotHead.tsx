@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotFace';
 import { gridTag, leverageTag } from '@/bot/card/faces/futuresGrids';
@@ -75,9 +76,9 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
 const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  text: { flexShrink: 1, ...font.label, color: t.secondary },
   kind: { marginEnd: 4 },
   tag: { flexShrink: 0 },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionTitle } from '@/bot/published/actionTitle';
@@ -99,7 +100,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingBottom: 12,
   },
-  latest: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  latest: { flex: 1, ...font.label, color: t.secondary },
   copy: {
     minHeight: 32,
     justifyContent: 'center',
@@ -107,7 +108,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  copyText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  copyText: { ...font.body, fontWeight: '600', color: t.accent },
   status: {
     position: 'absolute',
     top: 0,

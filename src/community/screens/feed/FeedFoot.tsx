@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
@@ -67,6 +68,6 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
 const styles = createStyles((t) => ({
   card: { height: 188, marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.bgSub },
   foot: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   none: { paddingVertical: 48, paddingHorizontal: 16 },
 }));

@@ -4,6 +4,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -53,7 +54,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
         ))}
       </View>
       <View style={style.words}>
-        <Outlined title={$st('feed_gain_short')} value={value} />
+        <Outlined title={$st('word_return')} value={value} />
         <Text numberOfLines={2} style={style.name}>
           {nameOfListed(bot)}
         </Text>
@@ -169,21 +170,19 @@ const styles = createStyles((t) => ({
   },
   boxTitle: {
     paddingHorizontal: 4,
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     color: t.bg,
     backgroundColor: t.accent,
   },
   boxValue: {
     paddingHorizontal: 4,
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  name: { fontSize: 14, lineHeight: 18, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 'auto' },
   leader: { flex: 1, minWidth: 0, marginEnd: 4 },
   live: {
@@ -198,5 +197,5 @@ const styles = createStyles((t) => ({
     // On a picture, whatever the theme.
     backgroundColor: '#C42A34',
   },
-  liveText: { fontSize: 11, lineHeight: 18, fontWeight: '600', color: t.whiteFont },
+  liveText: { ...font.tag, fontWeight: '600', color: t.whiteFont },
 }));

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
@@ -101,12 +102,12 @@ const styles = createStyles((t) => ({
   oneOfMany: { width: 260 },
   picture: { width: '100%', aspectRatio: 3, backgroundColor: t.fill },
   words: { padding: 16, gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   list: { flexGrow: 0, marginBottom: 12 },
   row: { gap: 12, paddingHorizontal: 16 },
   special: { padding: 16, gap: 16 },
-  large: { fontSize: 24, lineHeight: 30, fontWeight: '600', color: t.accent },
+  large: { ...font.figure, fontWeight: '600', color: t.accent },
   beside: { marginEnd: 60 },
   corner: { position: 'absolute', top: 16, end: 16, width: 48, height: 48, borderRadius: 8 },
   bot: { padding: 12, gap: 12, borderRadius: 8, backgroundColor: t.raised },

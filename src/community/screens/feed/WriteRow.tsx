@@ -2,6 +2,7 @@ import PenLine from 'lucide-react-native/icons/pen-line';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { forUsers } from '../../views/forUsers';
@@ -31,5 +32,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

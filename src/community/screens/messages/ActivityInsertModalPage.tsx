@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { useEffect } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type PopUp, rememberPopUp } from '@/community/messages/popUps';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -100,8 +101,8 @@ export const ActivityInsertModalPage = ({ data, userId, onDone }: Props) => {
 const styles = createStyles((t) => ({
   picture: { width: '100%', aspectRatio: 16 / 9 },
   words: { gap: 8, padding: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   close: {
     position: 'absolute',
     top: 0,

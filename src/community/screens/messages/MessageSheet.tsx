@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Message } from '@/community/messages/message';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -22,6 +23,6 @@ export default function MessageSheet({ message: { title, content, time }, onDone
 }
 
 const styles = createStyles((t) => ({
-  date: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  text: { marginTop: 12, fontSize: 16, lineHeight: 24, color: t.accent },
+  date: { ...font.label, color: t.secondary },
+  text: { marginTop: 12, ...font.large, color: t.accent },
 }));

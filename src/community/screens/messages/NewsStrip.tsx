@@ -2,6 +2,7 @@ import Megaphone from 'lucide-react-native/icons/megaphone';
 import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { latestAnnouncements } from '@/community/messages/announcements';
 import { openMessage } from '@/community/messages/reading';
@@ -50,5 +51,5 @@ export default function NewsStrip() {
 const styles = createStyles((t) => ({
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   ghost: { width: '64%', height: 16, borderRadius: 4, backgroundColor: t.bgSub },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flex: 1, ...font.body, color: t.accent },
 }));

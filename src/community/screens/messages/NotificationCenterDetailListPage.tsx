@@ -18,7 +18,7 @@ export default function NotificationCenterDetailListPage() {
     <SignedInPage
       title={
         <NotificationNavHeader
-          title={st(group ? `message_center_title_${group}` : 'message_center')}
+          title={st(group ? `message_center_title_${group}` : 'word_messages')}
           group={group}
         />
       }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Message, MessageSettingType } from '@/community/messages/message';
 import { announcementListGet, notificationListGet } from '@/community/messages/messageRequests';
@@ -99,9 +100,9 @@ const styles = createStyles((t) => ({
     borderBottomColor: t.divider,
   },
   head: { flexDirection: 'row', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flex: 1, ...font.large, color: t.accent },
   unread: { fontWeight: '600' },
   dot: { height: 22, justifyContent: 'center' },
-  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  time: { marginTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  content: { ...font.body, color: t.secondary },
+  time: { marginTop: 4, ...font.label, color: t.secondary },
 }));

@@ -5,6 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { MessageGroup } from '@/community/messages/messageRequests';
 import { messageGroups } from '@/community/messages/useUnreadCount';
@@ -82,7 +83,7 @@ export default function NotificationCenterPage() {
   const isSignedIn = useAccountInfoUserId() !== undefined;
   return (
     <SignedInPage
-      title={st('message_center')}
+      title={st('word_messages')}
       right={
         isSignedIn && (
           <View style={style.tools}>
@@ -105,16 +106,15 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   words: { flex: 1, gap: 2 },
   line: { minHeight: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  latest: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
+  time: { ...font.label, color: t.secondary },
+  latest: { flex: 1, ...font.body, color: t.secondary },
   count: {
     minWidth: 20,
     paddingHorizontal: 6,
     borderRadius: 10,
     overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 20,
+    ...font.label,
     fontWeight: '600',
     textAlign: 'center',
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTitle } from '@/component/text/PageTitle';
 import type { MessageSettingType } from '@/community/messages/message';
@@ -23,5 +24,5 @@ export const NotificationNavHeader = memo(({ title, group }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
-  title: { flexShrink: 1, fontSize: 17, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useQuery } from '@/network/query/useQuery';
@@ -30,7 +31,7 @@ export const NotificationTip = () => {
     <View role="status" style={style.bar}>
       <Text style={style.text}>{st('message_tip')}</Text>
       <TouchableOpacity role="button" hitSlop={8} onPress={openAppSettings} style={style.button}>
-        <Text style={style.buttonText}>{st('message_tip_open')}</Text>
+        <Text style={style.buttonText}>{st('word_turn_on')}</Text>
       </TouchableOpacity>
       <TouchableOpacity aria-label={st('common_close')} onPress={close} style={style.close}>
         <X size={16} color={link} />
@@ -49,7 +50,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.primaryL1,
   },
-  text: { flex: 1, paddingVertical: 12, fontSize: 13, lineHeight: 18, color: t.link },
+  text: { flex: 1, paddingVertical: 12, ...font.label, color: t.link },
   button: { marginStart: 12, paddingHorizontal: 12, borderRadius: 8, backgroundColor: t.action },
   buttonText: { fontSize: 12, lineHeight: 28, fontWeight: '600', color: t.whiteFont },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -5,6 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/publishedBot';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -149,8 +150,8 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingBottom: 24 },
   comments: { padding: 16, gap: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  closed: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  closed: { flex: 1, ...font.body, color: t.secondary },
   none: { paddingTop: 96, paddingHorizontal: 16 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 16 },
 }));

@@ -6,6 +6,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -122,14 +123,14 @@ export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
-  title: { paddingTop: 16, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { paddingBottom: 8, ...font.body, color: t.secondary },
+  title: { paddingTop: 16, ...font.label, color: t.secondary },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
   alert: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },
   unread: { width: 20, height: 20, borderRadius: 10, backgroundColor: t.bgSub },
   chart: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   pale: { opacity: 0.6 },
-  coin: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  coin: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   quiet: { color: t.secondary },
-  look: { flexShrink: 1, fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.secondary },
+  look: { flexShrink: 1, ...font.label, textAlign: 'right', color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
@@ -54,9 +55,9 @@ export default function StrategyAbout() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   about: { margin: 16, marginTop: 8, padding: 16, gap: 8, borderRadius: 12, backgroundColor: t.bgSub },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   point: { flexDirection: 'row', gap: 8 },
   bullet: { width: 4, height: 4, marginTop: 8, borderRadius: 2, backgroundColor: t.secondarySub },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { flex: 1, ...font.body, color: t.accentSub },
   apply: { marginTop: 4, minHeight: 40, backgroundColor: t.bg },
 }));

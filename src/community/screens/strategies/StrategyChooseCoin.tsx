@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -86,7 +87,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  coin: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  coin: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   mark: { width: 20 },
-  text: { paddingTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { paddingTop: 12, ...font.label, color: t.secondary },
 }));

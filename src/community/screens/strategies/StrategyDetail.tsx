@@ -23,9 +23,9 @@ const {
   StrategySignals: signals,
 } = CopyTradeStrategyDetailRouteName;
 const tabs = [
-  { name: intro, title: 'strategy_tab_about', Tab: StrategyIntro },
+  { name: intro, title: 'word_return', Tab: StrategyIntro },
   { name: coins, title: 'strategy_tab_coins', Tab: IndicatorCoins },
-  { name: signals, title: 'strategy_tab_signals', Tab: StrategySignals },
+  { name: signals, title: 'word_signals', Tab: StrategySignals },
 ] as const;
 
 const indexOf = (wanted: string | undefined) =>

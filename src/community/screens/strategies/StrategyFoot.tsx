@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -57,6 +58,6 @@ export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
 };
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  note: { ...font.label, color: t.secondary, textAlign: 'center' },
   foot: { gap: 8 },
 }));

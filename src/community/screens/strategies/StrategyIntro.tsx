@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
@@ -119,8 +120,8 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
 
 const styles = createStyles((t) => ({
   intro: { gap: 12 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  gain: { fontSize: 36, lineHeight: 44, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  label: { ...font.label, color: t.secondary },
+  gain: { ...font.hero, fontWeight: '600', fontVariant: ['tabular-nums'] },
   place: { height, alignItems: 'center', justifyContent: 'center' },
   periods: { marginHorizontal: -16 },
   figures: { flexDirection: 'row', gap: 12 },
@@ -128,9 +129,9 @@ const styles = createStyles((t) => ({
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   // As the line above.
   dash: { width: 16, borderTopWidth: 2, borderStyle: 'dashed', borderColor: t.secondarySub },
-  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { ...font.body, color: t.secondary },
   terms: { marginTop: 8 },
   expert: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

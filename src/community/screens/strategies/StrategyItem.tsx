@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -75,10 +76,10 @@ const styles = createStyles((t) => ({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   figures: { alignItems: 'flex-end', gap: 2 },
-  gain: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  gain: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
   subscribed: { color: t.bg, backgroundColor: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
 }));

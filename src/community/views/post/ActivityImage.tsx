@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Activity } from '../../posts/attachments';
@@ -28,5 +29,5 @@ export const ActivityImage = ({ activity }: { activity: Activity }) => {
 const styles = createStyles((t) => ({
   link: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
   picture: { width: '100%', aspectRatio: 3 },
-  host: { paddingHorizontal: 12, paddingVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  host: { paddingHorizontal: 12, paddingVertical: 8, ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { VButton } from '@/component/button/VButton';
@@ -44,8 +45,8 @@ const styles = createStyles((t) => ({
   card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   copy: { minHeight: 44, backgroundColor: t.bg },
   copyText: { fontSize: 14 },
 }));

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText } from '@/bot/card/figureTexts';
 import { useHotBotRankData } from '@/bot/published/rankings/rankings';
@@ -69,8 +70,8 @@ const styles = createStyles((t) => ({
   },
   link: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12 },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.increase, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
+  gain: { ...font.body, fontWeight: '600', color: t.increase, fontVariant: ['tabular-nums'] },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -3,6 +3,7 @@ import Play from 'lucide-react-native/icons/play';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { SharedLink as Link } from '../../posts/attachments';
@@ -54,7 +55,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  host: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  open: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  host: { ...font.label, color: t.secondary },
+  open: { ...font.label, fontWeight: '600', color: t.accent },
 }));

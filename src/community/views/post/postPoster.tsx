@@ -1,6 +1,7 @@
 import { Image, Text, View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
@@ -106,8 +107,8 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
 
 const styles = createStyles((t) => ({
   quote: { gap: 8, flexShrink: 1, overflow: 'hidden' },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight, color: t.accent },
-  more: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  more: { ...font.label, color: t.secondary },
   picture: { borderRadius: 12, backgroundColor: t.fill },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Comment } from '../../reactions/comments';
@@ -45,5 +46,5 @@ export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   answer: { minHeight: 44, justifyContent: 'center' },
-  answerText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  answerText: { ...font.label, fontWeight: '600', color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Comment } from '../../reactions/comments';
@@ -74,5 +75,5 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', gap: 16, marginBottom: -12 },
   card: { marginTop: 12, padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.bgSub },
   more: { minHeight: 44, justifyContent: 'center' },
-  moreText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  moreText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

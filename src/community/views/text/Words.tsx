@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CoinMentionText } from './CoinMentionText';
@@ -34,7 +35,7 @@ export const Words = ({ text, isWhole = false }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.accent, overflow: 'hidden' },
+  text: { ...font.body, color: t.accent, overflow: 'hidden' },
   more: { minHeight: 44, justifyContent: 'center', alignSelf: 'flex-start' },
-  moreText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  moreText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
@@ -128,11 +129,11 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', minHeight: 28 },
   who: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 6 },
   nameButton: { flexShrink: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   // It also stands on quiet fills.
   tag: { backgroundColor: t.frame },
-  title: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  time: { flexShrink: 0, fontSize: 12, lineHeight: 20, color: t.secondary },
+  title: { paddingBottom: 4, ...font.large, fontWeight: '600', color: t.accent },
+  time: { flexShrink: 0, ...font.label, color: t.secondary },
   menu: {
     width: 44,
     height: 44,
@@ -141,5 +142,5 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  answered: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  answered: { ...font.label, color: t.secondary },
 }));

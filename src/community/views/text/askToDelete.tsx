@@ -30,7 +30,7 @@ export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () =
     title: $st(isComment ? 'feed_detail_comment_delete' : 'community_delete_post'),
     content: $st('feed_detail_comment_delete_tips'),
     children,
-    okText: $st('community_delete'),
+    okText: $st('word_delete'),
   }).subscribe((isMeant) => {
     if (!isMeant) return;
     void deleteText(target, measures).then(({ end }) => end === 'accepted' && onDeleted?.());

@@ -34,7 +34,7 @@ export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, m
       : [
           {
             key: 'delete',
-            title: $st('community_delete'),
+            title: $st('word_delete'),
             icon: Trash,
             isFinal: true,
             run: () => askToDelete(target, deleting, onDeleted),

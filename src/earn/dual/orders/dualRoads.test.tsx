@@ -94,7 +94,7 @@ test('money that is lent for an investment goes back, and what it has earned sta
   const activity = {
     activity_type,
     activity_id: 'trial-1',
-    activity_name: 'Trial fund',
+    activity_name: 'Trial money',
     invest_amount: '100',
   };
   await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, silent);

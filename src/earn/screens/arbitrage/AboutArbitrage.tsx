@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useQuery } from '@/network/query/useQuery';
 import { baseOf } from '../../products/attributes';
@@ -30,6 +31,6 @@ export const AboutArbitrage = ({ tag, product }: ProductProps) => {
 
 const styles = createStyles((t) => ({
   page: { gap: 12, paddingHorizontal: 16, paddingTop: 16 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.accentSub },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -84,10 +85,9 @@ export const FSAProductCard = (props: FsaCardProps) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { flex: 1, ...font.label, color: t.secondary },
   profit: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

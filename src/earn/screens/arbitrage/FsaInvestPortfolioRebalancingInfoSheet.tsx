@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -72,18 +73,17 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time
 
 const styles = createStyles((t) => ({
   matter: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { ...font.body, color: t.accentSub },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   share: {
     width: 72,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+  quiet: { ...font.label, fontWeight: '400', color: t.secondary },
   arrow: { width: 12 },
 }));

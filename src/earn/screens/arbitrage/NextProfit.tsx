@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -45,6 +46,6 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
 
 const styles = createStyles((t) => ({
   part: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

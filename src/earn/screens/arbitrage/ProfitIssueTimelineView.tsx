@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -109,14 +110,13 @@ const styles = createStyles((t) => ({
   line: { flex: 1, width: 1, backgroundColor: t.divider },
   words: { flex: 1, gap: 2, paddingBottom: 16 },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.increase,
     fontVariant: ['tabular-nums'],
   },
   toCome: { color: t.accent },
   loss: { color: t.decrease },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   link: { fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.link },
 }));

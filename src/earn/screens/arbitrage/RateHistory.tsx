@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -113,11 +114,11 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  rate: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   // As high as what is to come.
   place: { height: 172 },
 }));

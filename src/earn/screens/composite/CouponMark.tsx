@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { factorText, timeLeft } from '../../coupons/couponTerms';
@@ -37,5 +38,5 @@ const styles = createStyles((t) => ({
     borderRadius: 4,
     backgroundColor: t.action,
   },
-  text: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.whiteFont },
+  text: { ...font.tag, fontWeight: '600', color: t.whiteFont },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
@@ -68,11 +69,11 @@ export default function FSACompositeProductAIAdjustHintSheet({
 
 const styles = createStyles((t) => ({
   matter: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
   row: { flexDirection: 'row', gap: 16 },
   first: { flex: 1 },
   figure: { width: '30%', textAlign: 'right' },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   gone: { textDecorationLine: 'line-through', color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
@@ -119,6 +120,6 @@ export default function FSACompositeProductChangePortfolioConfirmPage() {
 const styles = createStyles((t) => ({
   page: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   list: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  note: { ...font.label, color: t.secondary },
 }));

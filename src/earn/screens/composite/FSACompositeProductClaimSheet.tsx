@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
@@ -107,5 +108,5 @@ const styles = createStyles((t) => ({
   list: { gap: 8 },
   all: { paddingVertical: 12 },
   titles: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -113,5 +114,5 @@ const styles = createStyles((t) => ({
   proposal: { gap: 8 },
   empty: { paddingVertical: 24 },
   hint: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  hintText: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.secondary },
+  hintText: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

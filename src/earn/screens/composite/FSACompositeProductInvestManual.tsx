@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -145,8 +146,8 @@ const styles = createStyles((t) => ({
   empty: { paddingVertical: 24 },
   line: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  rate: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  name: { flexGrow: 1, flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  rate: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
   add: {
     minHeight: 48,
     flexDirection: 'row',
@@ -156,5 +157,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+  problem: { ...font.label, color: t.error },
 }));

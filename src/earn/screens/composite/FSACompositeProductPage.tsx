@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -96,5 +97,5 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
 
 const styles = createStyles((t) => ({
   section: { gap: 8, paddingBottom: 16 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

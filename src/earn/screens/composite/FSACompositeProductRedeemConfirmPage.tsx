@@ -4,6 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { pageInFront } from '@/base/route/pageInFront';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
@@ -138,6 +139,6 @@ export default function FSACompositeProductRedeemConfirmPage() {
 const styles = createStyles((t) => ({
   page: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   head: { alignItems: 'center', gap: 4, paddingVertical: 12 },
-  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  total: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
@@ -116,7 +117,7 @@ export default function FSACompositeProductRedeemSelectPage() {
 const styles = createStyles((t) => ({
   page: { gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   empty: { paddingTop: 96 },
-  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
   all: { paddingVertical: 12 },
   total: {
     flexDirection: 'row',
@@ -128,5 +129,5 @@ const styles = createStyles((t) => ({
     borderTopWidth: 1,
     borderColor: t.divider,
   },
-  sum: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  sum: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
@@ -101,17 +102,16 @@ const styles = createStyles((t) => ({
   coins: { flexDirection: 'row' },
   next: { marginStart: -8 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   figure: figureColumn,
   value: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'right',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   gain: { color: t.increase },
-  below: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  below: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { textAlign: 'right' },
 }));

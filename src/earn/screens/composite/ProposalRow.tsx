@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CompositeInvestEntry } from '../../composite/splitAmount';
 import { figureColumn, PartRow } from './PartRow';
@@ -28,7 +29,7 @@ export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeIn
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   first: { flex: 1 },
   column: { width: figureColumn.width, textAlign: 'right' },
 }));

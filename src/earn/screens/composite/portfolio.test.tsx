@@ -43,7 +43,7 @@ test('one amount is spread over the parts, and the sheet shows what is sent', as
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '1010');
   await user.click(screen.getByRole('button', { name: 'Invest 1,010 USDT' }));
   // Ten are too little for the second part.
-  await user.click(await screen.findByRole('button', { name: 'Go on' }));
+  await user.click(await screen.findByRole('button', { name: 'Continue' }));
   const sheet = within(await screen.findByRole('dialog', { name: 'Your investment' }));
   expect(sheet.getByText('1,000 USDT')).toBeTruthy();
   await user.click(sheet.getByRole('button', { name: 'Invest' }));
@@ -68,14 +68,14 @@ test('a link, which can name no parts, lets the user choose what leaves', async 
   const all = await screen.findByRole('checkbox', { name: 'All' });
   expect(screen.queryByRole('button', { name: /^Redeem/ })).toBeNull();
   await user.click(all);
-  await user.click(screen.getByRole('button', { name: 'Go on' }));
+  await user.click(screen.getByRole('button', { name: 'Continue' }));
   await screen.findByRole('button', { name: /^Redeem/ });
 });
 
 test('a part of one holding and all of another are redeemed together', async () => {
   const user = await open('FSACompositeProductRedeemSelectPage');
   await user.click(await screen.findByRole('checkbox', { name: 'All' }));
-  await user.click(screen.getByRole('button', { name: 'Go on' }));
+  await user.click(screen.getByRole('button', { name: 'Continue' }));
   await user.click(await screen.findByText('of 150 USDT'));
   const sheet = within(await screen.findByRole('dialog'));
   const amount = await sheet.findByRole('textbox');

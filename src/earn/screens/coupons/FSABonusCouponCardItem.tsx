@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -91,15 +92,14 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   factor: {
-    fontSize: 20,
-    lineHeight: 24,
+    ...font.title,
     fontWeight: '600',
     color: t.increase,
     fontVariant: ['tabular-nums'],
   },
   over: { color: t.secondary },
   words: { flex: 1, gap: 2, paddingHorizontal: 12, paddingVertical: 16 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   button: { minHeight: 40, marginEnd: 12, paddingHorizontal: 16 },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -57,8 +58,7 @@ const styles = createStyles((t) => ({
   note: {
     padding: 12,
     borderRadius: 8,
-    fontSize: 12,
-    lineHeight: 18,
+    ...font.label,
     color: t.accentSub,
     backgroundColor: t.bgSub,
   },

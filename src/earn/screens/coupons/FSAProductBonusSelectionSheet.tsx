@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
@@ -124,10 +125,9 @@ export default function FSAProductBonusSelectionSheet(props: Props) {
 const styles = createStyles((t) => ({
   list: { gap: 12 },
   none: { paddingVertical: 32 },
-  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   bonus: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.increase,
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -69,8 +70,8 @@ export const DualCard = ({ coin, currency, title, about, tag, figures, children,
 const styles = createStyles((t) => ({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   action: { minHeight: 40 },
   actionText: { fontSize: 14 },
-  about: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  about: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -24,10 +25,9 @@ export const Headline = ({ caption, figure, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

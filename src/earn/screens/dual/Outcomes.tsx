@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -91,14 +92,13 @@ const styles = createStyles((t) => ({
   prices: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   half: { flex: 1 },
   end: { alignItems: 'flex-end' },
-  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   strike: {
     paddingHorizontal: 8,
     paddingVertical: 4,
     borderRadius: 4,
     overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.bg,
@@ -128,10 +128,9 @@ const styles = createStyles((t) => ({
   sides: { flexDirection: 'row', gap: 8 },
   side: { flex: 1, gap: 4, padding: 12, borderRadius: 8, backgroundColor: t.fill },
   past: { opacity: 0.5 },
-  when: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  when: { ...font.label, color: t.secondary },
   amount: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

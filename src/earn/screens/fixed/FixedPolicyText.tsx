@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -26,6 +27,6 @@ export const FixedPolicyText = ({ onPolicyClick, onPress }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flex: 1, ...font.body, color: t.secondary },
   link: { color: t.link },
 }));

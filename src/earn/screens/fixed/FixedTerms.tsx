@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DepositReturnBeforeDueDateTip } from './DepositReturnBeforeDueDateTip';
 import { FixedConsent } from './FixedConsent';
@@ -20,5 +21,5 @@ export const FixedTerms = (consent: ComponentProps<typeof FixedConsent>) => {
 };
 
 const styles = createStyles((t) => ({
-  label: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  label: { ...font.body, color: t.accentSub },
 }));

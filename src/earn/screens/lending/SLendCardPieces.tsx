@@ -1,6 +1,7 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -141,16 +142,15 @@ export const SLendCardCloseControl = ({ order }: Props) => {
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', gap: 12, padding: 12, borderRadius: 8, backgroundColor: t.fill },
   half: { flex: 1, gap: 4 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
   amount: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   tip: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  tipText: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  tipText: { flex: 1, ...font.label, color: t.secondary },
   alert: { color: t.error },
   repay: {
     minHeight: 36,
@@ -159,9 +159,9 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.error,
   },
-  repayText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.bg },
+  repayText: { ...font.body, fontWeight: '600', color: t.bg },
   result: { alignItems: 'center', gap: 12, padding: 16, borderRadius: 8, backgroundColor: t.fill },
-  resultText: { fontSize: 14, lineHeight: 20, color: t.accent, textAlign: 'center' },
+  resultText: { ...font.body, color: t.accent, textAlign: 'center' },
   operations: { flexDirection: 'row', justifyContent: 'flex-end' },
   button: { minHeight: 40 },
   buttonText: { fontSize: 14 },

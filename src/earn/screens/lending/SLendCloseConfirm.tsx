@@ -53,7 +53,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
       <ParamsList
         data={[
           { title: $st('structured_lend_leaves'), value: due },
-          { title: $st('structured_lend_available'), value: exact(available, loan_coin) },
+          { title: $st('word_available'), value: exact(available, loan_coin) },
           { title: $st('structured_lend_returns'), value: returns },
         ]}
       />

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -64,7 +65,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
 const styles = createStyles((t) => ({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  pledged: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  pledged: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   overdue: { color: t.error },
 }));

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -34,7 +35,7 @@ const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
         { left: $st('structured_lend_amount'), right: money(amount, coin) },
         ...(transaction.price === undefined
           ? []
-          : [{ left: $st('structured_lend_price'), right: price(transaction.price) }]),
+          : [{ left: $st('word_price'), right: price(transaction.price) }]),
       ]}
     />
   );
@@ -112,7 +113,7 @@ export default function SLendOrderDetailPage() {
     pollEvery: loanPace,
   });
   return (
-    <SignedInPage title={$st('structured_lend_detail_title')}>
+    <SignedInPage title={$st('word_loan')}>
       {data ? <LoanDetail order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
     </SignedInPage>
   );
@@ -122,14 +123,13 @@ const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
   summary: { padding: 16, gap: 8 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  caption: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  caption: { flexShrink: 1, ...font.body, color: t.secondary },
   overdue: { color: t.error },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, paddingBottom: 8 },
+  title: { ...font.large, fontWeight: '600', color: t.accent, paddingBottom: 8 },
 }));

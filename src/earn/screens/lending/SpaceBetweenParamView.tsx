@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Styles {
@@ -52,6 +53,6 @@ export const SpaceBetweenParamView = ({ params, itemViewStyle, ...texts }: Props
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { flex: 1, ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   end: { textAlign: 'right' },
 }));

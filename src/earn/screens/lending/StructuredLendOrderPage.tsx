@@ -4,6 +4,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -72,9 +73,9 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgSub,
   },
-  bannerTitle: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  bannerTitle: { ...font.large, fontWeight: '600', color: t.accent },
   button: { marginTop: 8 },
-  bannerText: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  bannerText: { ...font.label, color: t.accentSub },
   section: {
     minHeight: 56,
     paddingHorizontal: 16,
@@ -83,7 +84,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   entry: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  entryText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  entryText: { ...font.body, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/view/lines';
 import { type ParamPair, SpaceBetweenParamRow, SpaceBetweenParamView } from './SpaceBetweenParamView';
@@ -30,5 +31,5 @@ export const TransactionCard = ({ title, stateTime, params }: Props) => {
 const styles = createStyles((t) => ({
   card: { gap: 4, padding: 12, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
   title: { fontWeight: '600' },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  quiet: { ...font.label, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -81,7 +82,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   end: { alignItems: 'flex-end' },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  profit: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

@@ -3,6 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -127,8 +128,7 @@ const styles = createStyles((t) => ({
   head: { gap: 4 },
   caption: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -140,10 +140,10 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flexShrink: 1, ...font.body, color: t.secondary },
   words: { flexShrink: 1 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { alignItems: 'flex-end' },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  profit: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  figure: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  profit: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

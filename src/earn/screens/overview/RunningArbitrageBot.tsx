@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { GhostCard } from '@/component/view/GhostCard';
@@ -58,10 +59,9 @@ export const RunningArbitrageBot = () => {
 
 const styles = createStyles((t) => ({
   card: { gap: 16, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   total: {
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -69,8 +69,7 @@ const styles = createStyles((t) => ({
   none: {
     height: 135,
     paddingTop: 56,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'center',
     color: t.secondary,
   },

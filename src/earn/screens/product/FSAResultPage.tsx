@@ -7,6 +7,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
 import { Page } from '@/component/view/Page';
@@ -148,11 +149,10 @@ export default function FSAResultPage() {
 const styles = createStyles((t) => ({
   head: { gap: 4, padding: 16, alignItems: 'center' },
   amount: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -97,15 +98,14 @@ export const MyPart = ({ tag, product, known }: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   holding: {
-    fontSize: 20,
-    lineHeight: 24,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   claim: { minHeight: 40, marginTop: 4, backgroundColor: t.raised },
   problem: { minHeight: 44, justifyContent: 'center' },
 }));

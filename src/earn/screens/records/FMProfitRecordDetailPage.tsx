@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -107,8 +108,7 @@ export default function FMProfitRecordDetailPage() {
 const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingVertical: 16 },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.increase,
     fontVariant: ['tabular-nums'],
@@ -121,9 +121,9 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  cell: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  cell: { flex: 1, ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   middle: { textAlign: 'center' },
   end: { textAlign: 'right' },
   gain: { color: t.increase },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  quiet: { ...font.label, color: t.secondary },
 }));

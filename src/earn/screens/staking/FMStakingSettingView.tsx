@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -70,6 +71,6 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, gap: 2 },
-  amount: { fontSize: 16, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 17, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

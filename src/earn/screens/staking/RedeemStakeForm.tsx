@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/ChoiceList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -104,5 +105,5 @@ export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
 
 const styles = createStyles((t) => ({
   choice: { gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -66,9 +67,9 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   settings: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  amount: { flexShrink: 0, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { flexShrink: 0, ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { flexShrink: 1, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   state: { textAlign: 'right' },
 }));

@@ -7,6 +7,7 @@ import { ScrollView, Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -79,5 +80,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  title: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+  title: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -2,6 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import { useCallback, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
@@ -137,7 +138,7 @@ const styles = createStyles((t) => ({
   search: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   field: { marginHorizontal: 16 },
   banner: { gap: 8, paddingTop: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   promises: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   columns: { flexDirection: 'row', justifyContent: 'space-between' },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -77,6 +78,6 @@ export const FSArbitrageV2 = () => {
 
 const styles = createStyles((t) => ({
   promise: { gap: 4, paddingTop: 8, paddingBottom: 20 },
-  rate: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  rate: { ...font.figure, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
@@ -153,8 +154,7 @@ const styles = createStyles((t) => ({
   title: {
     paddingTop: 8,
     paddingBottom: 12,
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },

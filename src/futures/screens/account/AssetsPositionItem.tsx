@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
@@ -68,6 +69,6 @@ const styles = createStyles((t) => ({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  liquidated: { fontSize: 12, lineHeight: 16, color: t.decrease, textDecorationLine: 'underline' },
-  hidden: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  liquidated: { ...font.label, color: t.decrease, textDecorationLine: 'underline' },
+  hidden: { ...font.body, fontWeight: '600', color: t.accent },
 }));

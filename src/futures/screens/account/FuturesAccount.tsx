@@ -4,6 +4,7 @@ import Ticket from 'lucide-react-native/icons/ticket';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';
@@ -185,16 +186,15 @@ const styles = createStyles((t) => ({
   figures: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
   line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
   end: { alignItems: 'flex-end' },
-  lent: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  lent: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary },
   total: {
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  rate: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  rate: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   header: {
@@ -206,7 +206,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 8,
   },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   count: { fontSize: 12, fontWeight: '400', color: t.secondary },
   all: { minHeight: 32, height: 32, paddingHorizontal: 12 },
   allText: { fontSize: 12 },

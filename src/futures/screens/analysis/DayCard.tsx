@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -58,7 +59,7 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared,
 const styles = createStyles((t) => ({
   card: { gap: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  date: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  value: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

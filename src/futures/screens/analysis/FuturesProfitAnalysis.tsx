@@ -6,6 +6,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChoice } from '@/component/date/DayChoice';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -125,8 +126,8 @@ const Analysis = () => {
     <>
       <ChoicePills
         choices={[
-          { key: '7days', title: $st('profit_analysis_7_days') },
-          { key: '30days', title: $st('profit_analysis_30_days') },
+          { key: '7days', title: $st('word_7_days') },
+          { key: '30days', title: $st('word_30_days') },
           { key: 'custom', title: $st('profit_analysis_custom') },
         ]}
         chosen={isOwn ? 'custom' : period}
@@ -171,8 +172,8 @@ export default function FuturesProfitAnalysis() {
 const styles = createStyles((t) => ({
   page: { gap: 16, padding: 16 },
   period: { alignItems: 'flex-start' },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  total: { fontSize: 32, lineHeight: 40, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary },
+  total: { ...font.hero, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

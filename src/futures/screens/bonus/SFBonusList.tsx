@@ -7,6 +7,7 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { toastError } from '@/component/toast/toast';
@@ -102,6 +103,6 @@ export default function SFBonusList() {
 
 const styles = createStyles((t) => ({
   list: { padding: 16, gap: 12 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
   empty: { paddingTop: 48, paddingHorizontal: 24 },
 }));

@@ -9,6 +9,7 @@ import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { convertValue, useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MonthGrid } from '@/component/date/MonthGrid';
@@ -149,15 +150,15 @@ export default function FuturesProfitCalendar() {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 8 },
   month: { minHeight: 44, flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4 },
-  monthName: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent },
+  monthName: { ...font.large, fontWeight: '600', color: t.accent },
   notice: { flexDirection: 'row', gap: 6 },
   icon: { marginTop: 1 },
-  noticeText: { flex: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  noticeText: { flex: 1, ...font.label, color: t.colorWarning },
   card: { marginTop: 8, borderRadius: 10, overflow: 'hidden' },
   cell: { padding: 0.5 },
   day: { height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },
   noData: { backgroundColor: t.bgSub },
-  number: { fontSize: 14, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  number: { ...font.body, fontVariant: ['tabular-nums'] },
   profit: { fontSize: 10, lineHeight: 13, fontVariant: ['tabular-nums'] },
   waiting: { flex: 0, height: 320 },
 }));

@@ -18,7 +18,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const ways = (
     <SliderTopBar
       items={[
-        { title: st('futures_type_market') },
+        { title: st('word_market') },
         { title: st('futures_type_limit') },
         { title: st('close_split') },
       ]}

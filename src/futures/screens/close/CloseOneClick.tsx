@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -60,7 +61,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         )}
         <ParamsList
           data={affected.map((exit) => ({
-            title: st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+            title: st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
             value: exit.quantity
               ? `${exitText(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
               : exitText(exit),
@@ -115,6 +116,6 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
 export const openCloseSheet = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 560);
 
 const styles = createStyles((t) => ({
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
   tick: { minHeight: 32 },
 }));

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone, type End } from '@/component/change/tellEnd';
@@ -155,7 +156,7 @@ export const ClosePartForm = (props: Props) => {
       <View style={style.form}>
         {ways}
         {isLimit && (
-          <PriceInput symbol={symbol} label={$st('futures_price')} value={price} onTextChanged={setPrice} />
+          <PriceInput symbol={symbol} label={$st('word_price')} value={price} onTextChanged={setPrice} />
         )}
         {onlyWhole === undefined && <ClosedSize symbol={shown} held={held} size={size} />}
         <View>
@@ -187,6 +188,6 @@ export const ClosePartForm = (props: Props) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  warning: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.colorWarning },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  warning: { marginTop: -4, ...font.label, color: t.colorWarning },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
@@ -155,6 +156,6 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  warning: { fontSize: 12, lineHeight: 16, color: t.error },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  warning: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
 }));

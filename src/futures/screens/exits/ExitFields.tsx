@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -59,7 +60,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
     : $st('exits_returns');
   return (
     <View style={style.block}>
-      <Text style={style.title}>{$st(mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}</Text>
+      <Text style={style.title}>{$st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}</Text>
       {by !== 'trailing' && (
         <>
           <ExitInput {...props} label={$st('exits_trigger')} isWrong={ofPrice !== undefined} />
@@ -109,11 +110,11 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
 
 const styles = createStyles((t) => ({
   block: { gap: 8 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
-  info: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  caption: { ...font.label, color: t.secondary },
+  error: { ...font.label, color: t.error },
+  info: { ...font.label, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  warning: { ...font.label, color: t.colorWarning },
 }));

@@ -72,7 +72,7 @@ export const ExitInput = ({
           label={st('exits_by')}
           value={isLock ? 'lock' : by}
           options={[
-            { value: 'price', label: st('exits_by_price') },
+            { value: 'price', label: st('word_price') },
             { value: 'percent', label: st('exits_by_percent') },
             { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
             ...(lock ? [lock] : []),

@@ -2,6 +2,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -30,7 +31,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
     <View style={style.row}>
       <View style={style.facts}>
         <Text style={[style.name, isProfit ? style.rise : style.fall]}>
-          {$st(isProfit ? 'futures_take_profit' : 'futures_stop_loss')}
+          {$st(isProfit ? 'word_take_profit' : 'futures_stop_loss')}
         </Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
       </View>
@@ -61,9 +62,9 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: 12 },
   facts: { flex: 1 },
-  name: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  name: { ...font.label, fontWeight: '600' },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  fact: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  fact: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -99,5 +100,5 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
 };
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

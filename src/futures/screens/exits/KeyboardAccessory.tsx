@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { InputAccessoryView, Keyboard, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -76,6 +77,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   button: { minHeight: 44, justifyContent: 'center' },
-  price: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  done: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#007AEB' },
+  price: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  done: { ...font.body, fontWeight: '600', color: '#007AEB' },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { firstValueFrom } from 'rxjs';
 import { $st as translate } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
@@ -190,6 +191,6 @@ export const openTrackSheet = (position: FuturesPosition) => openPositionSheet(p
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  error: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
 }));

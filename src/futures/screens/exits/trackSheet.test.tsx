@@ -55,7 +55,7 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   await userEvent.type(distance, '0');
   await waitFor(() => expect(screen.getByRole('alert').textContent).toBe('The distance must be above 0'));
   await change('6000');
-  await userEvent.click(await screen.findByRole('button', { name: 'Keep the present one' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Keep the current one' }));
   expect(await stops()).toEqual([8000]);
   await change('1000');
   await waitFor(async () => expect(await stops()).toEqual([1000]));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -40,5 +41,5 @@ export default function FuturesFAQPage() {
 
 const styles = createStyles((t) => ({
   page: { gap: 28, paddingVertical: 16 },
-  title: { paddingHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { paddingHorizontal: 16, ...font.large, fontWeight: '600', color: t.accent },
 }));

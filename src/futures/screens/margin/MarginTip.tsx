@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -42,7 +43,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  text: { flex: 1, ...font.label, color: t.colorWarning },
   button: { minHeight: 32, justifyContent: 'center' },
-  add: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  add: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
@@ -109,5 +110,5 @@ export const MoveMarginForm = (props: Props) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -50,6 +51,6 @@ const styles = createStyles((t) => ({
   },
   words: { gap: 4 },
   button: { backgroundColor: t.bg },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
 }));

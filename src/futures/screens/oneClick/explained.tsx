@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -33,5 +34,5 @@ export const openExplanation = () => {
 
 const styles = createStyles((t) => ({
   lines: { gap: 12 },
-  line: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  line: { ...font.body, color: t.secondary },
 }));

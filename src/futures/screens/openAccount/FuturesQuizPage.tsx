@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
@@ -63,7 +64,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
 const styles = createStyles((t) => ({
   loading: { height: 200 },
   step: { gap: 8 },
-  index: { fontSize: 26, lineHeight: 32, fontWeight: '600', color: t.accent },
-  count: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
-  why: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  index: { ...font.figure, fontWeight: '600', color: t.accent },
+  count: { ...font.label, fontWeight: '400', color: t.secondary },
+  why: { ...font.body, color: t.secondary },
 }));

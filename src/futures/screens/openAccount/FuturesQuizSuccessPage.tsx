@@ -8,6 +8,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useParams } from '@/base/route/useParams';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LoadingView } from '@/component/view/LoadingView';
@@ -86,7 +87,7 @@ export const FuturesQuizSuccessPage = () => {
 
 const styles = createStyles((t) => ({
   done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { minHeight: 20, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { minHeight: 20, ...font.body, textAlign: 'center', color: t.secondary },
   loading: { height: 200 },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -42,7 +43,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
       </View>
       <PriceInput
         symbol={symbolInfo}
-        label={$st('futures_trigger_price')}
+        label={$st('word_trigger_price')}
         value={form.triggerPrice}
         onTextChanged={(triggerPrice) => change({ triggerPrice })}
         suffix={
@@ -51,7 +52,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
       />
       <PriceInput
         symbol={symbolInfo}
-        label={$st('orders_price')}
+        label={$st('word_price')}
         value={form.orderType === 'LIMIT' ? form.price : ''}
         onTextChanged={(price) => change({ price })}
         editable={form.orderType === 'LIMIT'}
@@ -82,5 +83,5 @@ export const openEditTriggerSheet = (order: Props['order']) => {
 };
 
 const styles = createStyles((t) => ({
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  error: { ...font.label, color: t.error },
 }));

@@ -69,9 +69,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const endedNote = () => {
     if (Number.isNaN(Number(order.filled))) return undefined;
     if (!Number(order.filled)) return $st('order_state_canceled');
-    return $st(
-      new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'orders_filled',
-    );
+    return $st(new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'word_filled');
   };
   const cancel: CardAction = {
     text: $st('orders_cancel'),
@@ -108,7 +106,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       }
       figures={[
         {
-          title: $st('orders_price'),
+          title: $st('word_price'),
           value:
             isEnded && Number(order.average) > 0
               ? price(order.average)
@@ -117,8 +115,8 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
                 : $st('orders_market'),
         },
         { title: $st('orders_amount'), value: quantity(order.amount) },
-        { title: $st('orders_filled'), value: quantity(order.filled) },
-        { title: $st('orders_time'), value: timeText(order.timestamp) },
+        { title: $st('word_filled'), value: quantity(order.filled) },
+        { title: $st('word_time'), value: timeText(order.timestamp) },
         ...(level ? [{ title: $st('bbo_tier'), value: tierText(level) }] : []),
       ]}
       actions={isEnded ? [] : [...(isLimit && known ? changes(known) : []), cancel]}
@@ -195,7 +193,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
                 value: at(order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤', order.trigger_price),
               },
               {
-                title: $st('orders_price'),
+                title: $st('word_price'),
                 value: order.type === 'LIMIT' ? price(order.price) : $st('orders_market'),
               },
             ]),
@@ -203,7 +201,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
           title: $st('orders_amount'),
           value: order.amount === undefined && !isPlain ? $st('exits_all') : quantity(order.amount),
         },
-        { title: $st('orders_time'), value: timeText(order.timestamp) },
+        { title: $st('word_time'), value: timeText(order.timestamp) },
       ]}
       actions={
         isEnded

@@ -12,6 +12,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
@@ -197,8 +198,8 @@ const styles = createStyles((t) => ({
   head: { gap: 8 },
   // The last icon ends where the page does.
   bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
-  name: { fontSize: 20, lineHeight: 28 },
-  change: { marginStart: 8, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  name: { ...font.title },
+  change: { marginStart: 8, ...font.body, fontVariant: ['tabular-nums'] },
   pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   names: { flexShrink: 1, alignItems: 'flex-start' },
   tags: { flexDirection: 'row', gap: 4 },

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isVirtualSymbol } from '../../account/customAsset';
@@ -41,5 +42,5 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 8 },
-  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  tip: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -78,7 +79,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
       {mayTrade && (
         <>
           <Entry
-            title={st('futures_more_transfer')}
+            title={st('word_transfer')}
             onPress={() => {
               onDismiss();
               navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
@@ -152,7 +153,7 @@ const styles = createStyles((t) => ({
     gap: 12,
   },
   choice: { paddingVertical: 8, gap: 8 },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
-  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { flexShrink: 1, ...font.large, color: t.accent },
+  tip: { ...font.label, color: t.secondary },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -110,7 +110,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     return price > 0 ? [{ price, tag: text, color, left, line: { color, style: 'dashed' } }] : [];
   };
   const exitNames = {
-    tp: [st('futures_take_profit'), theme.increase],
+    tp: [st('word_take_profit'), theme.increase],
     sl: [st('futures_stop_loss'), theme.decrease],
   } as const;
   const alpha = theme.isDark ? '26' : '1A';

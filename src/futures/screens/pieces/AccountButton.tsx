@@ -13,7 +13,7 @@ export const AccountButton = () => {
     <VButton
       block
       type={VButtonType.primary}
-      text={st(userId ? 'futures_open_account' : 'futures_sign_in')}
+      text={st(userId ? 'futures_open_account' : 'word_sign_in')}
       loading={Boolean(userId) && isEnableManualAccount === undefined}
       onPress={() => checkTraderAccountEnable(navigationContainerRef)}
     />

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
@@ -61,7 +62,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   // The intervals and the candles: nothing moves when they arrive.
   chart: { minHeight: chartHeight + 36, borderTopWidth: 1, borderColor: t.divider },
 }));

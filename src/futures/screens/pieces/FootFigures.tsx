@@ -1,6 +1,7 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -77,8 +78,8 @@ export const FootFigures = ({ figures, onTransfer }: Props) => (
 
 const styles = createStyles((t) => ({
   row: { minHeight: 18, flexDirection: 'row', gap: 4 },
-  name: { flexGrow: 1, flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexGrow: 1, flexShrink: 1, ...font.label, color: t.secondary },
   asked: { flexGrow: 1, flexShrink: 1 },
-  value: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { flexShrink: 1, ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   icon: { marginTop: 2 },
 }));

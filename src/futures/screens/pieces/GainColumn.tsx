@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -48,9 +49,9 @@ export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
 
 const styles = createStyles((t) => ({
   column: { flexShrink: 0, alignItems: 'flex-end' },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  amount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  rate: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  caption: { ...font.tag, color: t.secondary },
+  amount: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rate: { ...font.label, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   unknown: { color: t.secondary },

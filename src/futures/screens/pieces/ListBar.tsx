@@ -21,7 +21,7 @@ export const ListBar = ({ preference, action }: Props) => {
   return (
     <View style={style.bar}>
       <SimpleDropDownSelector
-        label={st('list_pairs')}
+        label={st('word_pairs')}
         options={[
           { value: 'all', label: st('list_pairs_all') },
           { value: 'current', label: st('list_pairs_this') },

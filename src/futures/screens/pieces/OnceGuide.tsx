@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -37,6 +38,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  about: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  known: { alignSelf: 'flex-end', fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  about: { ...font.label, color: t.secondary },
+  known: { alignSelf: 'flex-end', ...font.label, fontWeight: '600', color: t.accent },
 }));

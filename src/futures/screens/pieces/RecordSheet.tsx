@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -87,6 +88,6 @@ export const openRecordSheet = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { marginTop: 16, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  note: { paddingVertical: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { marginTop: 16, ...font.body, fontWeight: '600', color: t.accent },
+  note: { paddingVertical: 8, ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -110,7 +111,7 @@ const styles = createStyles((t) => ({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  tip: { ...font.label, color: t.secondary },
   actions: { flexDirection: 'row', gap: 8 },
   action: {
     minHeight: 32,
@@ -122,6 +123,6 @@ const styles = createStyles((t) => ({
   },
   wide: { flex: 1 },
   small: { width: 32 },
-  actionText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  actionText: { ...font.label, fontWeight: '600', color: t.accent, textAlign: 'center' },
   off: { color: t.secondarySub },
 }));

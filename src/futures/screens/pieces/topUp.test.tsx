@@ -39,7 +39,7 @@ test('practice money opens a position, and money of the futures account is a tra
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
   ['money elsewhere', { total_in_usdt: '5' }, 'transfer_button_title'],
-  ['nothing anywhere', { total_in_usdt: '0' }, 'futures_guide_deposit'],
+  ['nothing anywhere', { total_in_usdt: '0' }, 'word_deposit'],
   [
     'nothing but a late answer',
     { total_in_usdt: '0', circuit_breaker_tag: ['bot_account'] },

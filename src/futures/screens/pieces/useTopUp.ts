@@ -39,7 +39,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   // The exchange has to know who sends it money.
   if (!isElsewhere)
     return {
-      text: 'futures_guide_deposit',
+      text: 'word_deposit',
       onPress: () => (isVerified ? navigate('Deposit') : navigate('AuthenticationAndRecharge')),
     };
   return {

@@ -4,6 +4,7 @@ import GraduationCap from 'lucide-react-native/icons/graduation-cap';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -34,7 +35,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
     changeFuturesPageSymbol(practicePair.symbol);
   };
   const ways = [
-    { text: st('futures_guide_deposit'), Icon: ArrowDownToLine, onPress: () => navigate('Deposit') },
+    { text: st('word_deposit'), Icon: ArrowDownToLine, onPress: () => navigate('Deposit') },
     {
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
@@ -62,8 +63,8 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
 
 const styles = createStyles((t) => ({
   guide: { paddingVertical: 32, alignItems: 'center', gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.large, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   ways: { alignSelf: 'stretch', flexDirection: 'row', gap: 8, paddingTop: 12 },
   way: {
     flex: 1,
@@ -75,5 +76,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.fill,
   },
-  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', textAlign: 'center', color: t.accent },
+  name: { ...font.label, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

@@ -6,6 +6,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -253,10 +254,10 @@ export const FuturePositionCard = ({ id, isActive }: { id: string; isActive: boo
 };
 
 const styles = createStyles((t) => ({
-  margin: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  margin: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   liquidation: { color: t.colorWarning },
-  liquidated: { fontSize: 11, lineHeight: 15, color: t.decrease, textDecorationLine: 'underline' },
+  liquidated: { ...font.tag, color: t.decrease, textDecorationLine: 'underline' },
   change: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 }));

@@ -2,6 +2,7 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text } from 'react-native';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { CustomAsset } from '../../account/customAsset';
@@ -46,6 +47,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.error },
-  more: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.error },
+  text: { flex: 1, ...font.label, color: t.error },
+  more: { ...font.label, fontWeight: '600', color: t.error },
 }));

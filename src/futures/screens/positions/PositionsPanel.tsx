@@ -45,7 +45,7 @@ const Tabs = ({ index, onSelected, isActive }: TabsProps) => {
       items={[
         { title: counted(st('panel_positions'), positions) },
         { title: counted(st('panel_orders'), orders) },
-        { title: st('history_title') },
+        { title: st('word_history') },
       ]}
       index={index}
       onSelected={onSelected}

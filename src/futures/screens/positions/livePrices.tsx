@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
@@ -69,6 +70,6 @@ export const OpenGain = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+  caption: { ...font.tag, color: t.secondary },
 }));

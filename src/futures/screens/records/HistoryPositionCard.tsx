@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -85,8 +86,8 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
 
 const styles = createStyles((t) => ({
   aside: { flexShrink: 0, alignItems: 'flex-end' },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  gain: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  caption: { ...font.tag, color: t.secondary },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

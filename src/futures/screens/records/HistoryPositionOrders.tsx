@@ -27,7 +27,7 @@ const sources: Partial<Record<string, PlainMessageId>> = {
   API: 'position_order_type_api',
 };
 const triggers: Partial<Record<string, PlainMessageId>> = {
-  tp: 'futures_take_profit',
+  tp: 'word_take_profit',
   sl: 'futures_stop_loss',
   trailing: 'track_title',
   cond_order: 'sf_trigger_order',
@@ -80,14 +80,14 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
       note={origin && $st(origin)}
       figures={[
         {
-          title: $st('orders_price'),
+          title: $st('word_price'),
           value: CalculateUtils.isFuturesLimit(data.type) ? price(data.price) : $st('orders_market'),
         },
         { title: $st('orders_amount'), value: quantity(data.qty) },
-        { title: $st('orders_filled'), value: quantity(data.filled) },
-        { title: $st('history_average_price'), value: price(data.average) },
-        { title: $st('history_order_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
-        { title: $st('orders_time'), value: time(data.last_trade_timestamp) },
+        { title: $st('word_filled'), value: quantity(data.filled) },
+        { title: $st('word_average_price'), value: price(data.average) },
+        { title: $st('word_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
+        { title: $st('word_time'), value: time(data.last_trade_timestamp) },
       ]}
     />
   );
@@ -112,7 +112,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
         { title: $st('liquidation_avg_price'), value: price(liquidation.price) },
         { title: $st('liquidation_qty'), value: quantity(liquidation.quantity) },
         { title: $st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
-        { title: $st('orders_time'), value: time(data.updated_time) },
+        { title: $st('word_time'), value: time(data.updated_time) },
       ]}
     />
   );

@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -121,11 +122,11 @@ export default function LiquidationDetail() {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  name: { fontSize: 20, lineHeight: 28 },
+  name: { ...font.title },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   box: { paddingHorizontal: 12, borderRadius: 12, backgroundColor: t.bgSub },
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  strong: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { paddingBottom: 12, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  strong: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  text: { paddingBottom: 12, ...font.body, color: t.accentSub },
 }));

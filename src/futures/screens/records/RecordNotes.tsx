@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What a list's user should know of it. */
@@ -22,5 +23,5 @@ export const Note = ({ text }: { text: string }) => <Text style={useStyle(styles
 const styles = createStyles((t) => ({
   tip: { flexDirection: 'row', gap: 4, paddingHorizontal: 16, paddingVertical: 8 },
   icon: { marginTop: 2 },
-  note: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

@@ -54,7 +54,7 @@ test.each([
 });
 
 test.each([
-  ['TRIGGER', 'tp', 'futures_take_profit'],
+  ['TRIGGER', 'tp', 'word_take_profit'],
   ['TRIGGER', 'other', 'system_order'],
   ['TRIGGER', undefined, undefined],
   ['API', 'tp', 'position_order_type_api'],

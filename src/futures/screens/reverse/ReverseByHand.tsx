@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -137,6 +138,6 @@ export const useReversePositionAction = () => {
 };
 
 const styles = createStyles((t) => ({
-  warning: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.colorWarning },
-  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  warning: { marginBottom: 8, ...font.body, color: t.colorWarning },
+  note: { marginTop: 8, ...font.label, color: t.secondary },
 }));

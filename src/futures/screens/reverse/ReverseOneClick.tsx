@@ -1,6 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -83,5 +84,5 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
 export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 376);
 
 const styles = createStyles((t) => ({
-  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { marginTop: 8, ...font.label, color: t.secondary },
 }));

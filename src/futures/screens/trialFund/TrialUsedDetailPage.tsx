@@ -3,6 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { HorizontalDivider } from '@/component/view/lines';
@@ -55,7 +56,7 @@ const Titles = () => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      <Text style={[style.title, style.date]}>{$st('orders_time')}</Text>
+      <Text style={[style.title, style.date]}>{$st('word_time')}</Text>
       <Text style={[style.title, style.event]}>{$st('trial_event')}</Text>
       <Text style={[style.title, style.amount, style.end]}>{$st('trial_event_amount')}</Text>
     </View>
@@ -89,13 +90,12 @@ const styles = createStyles((t) => ({
   event: { flex: 4 },
   amount: { flex: 3 },
   end: { textAlign: 'right' },
-  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  title: { ...font.label, fontWeight: '600', color: t.secondary },
   strong: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ListButton } from '@/component/choice/ListButton';
@@ -93,7 +94,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         />
       </View>
       <View style={style.columns}>
-        <Text style={[style.column, style.pair]}>{$st('market_column_pair')}</Text>
+        <Text style={[style.column, style.pair]}>{$st('word_pair')}</Text>
         <Text style={[style.column, style.next]}>{$st('arbitrage_rates_next')}</Text>
         <View style={style.last}>
           <SortItemView
@@ -119,16 +120,15 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   head: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
-  note: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { flex: 1, ...font.label, color: t.secondary },
   columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
-  column: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  column: { ...font.label, color: t.secondary },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   pair: { flex: 1 },
   next: {
     width: 88,
     textAlign: 'right',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
@@ -136,8 +136,7 @@ const styles = createStyles((t) => ({
   yearly: {
     width: 96,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

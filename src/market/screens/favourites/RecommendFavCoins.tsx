@@ -4,6 +4,7 @@ import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -104,7 +105,7 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
 
 const styles = createStyles((t) => ({
   page: { padding: 16, paddingTop: 32 },
-  title: { fontSize: 18, lineHeight: 26, fontWeight: '600', textAlign: 'center', color: t.accent },
+  title: { ...font.large, fontWeight: '600', textAlign: 'center', color: t.accent },
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, marginTop: 20, marginBottom: 20 },
   half: { width: '50%', padding: 4 },
   cell: {
@@ -119,8 +120,8 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.primary },
   names: { flex: 1, gap: 2 },
-  coin: { fontSize: 16, lineHeight: 22 },
-  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  coin: { ...font.large },
+  kind: { ...font.label, color: t.secondary },
   search: { minHeight: 44, marginTop: 8, justifyContent: 'center' },
-  searchText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  searchText: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -11,13 +11,13 @@ interface Pair {
 }
 
 const columns: Record<SymbolSortKey, PlainMessageId> = {
-  pair: 'market_column_pair',
-  price: 'market_column_price',
-  changed: 'market_column_change',
+  pair: 'word_pair',
+  price: 'word_price',
+  changed: 'word_change',
   vol: 'market_column_volume',
   baseVol: 'market_column_volume',
   quoteVol: 'market_column_volume',
-  marketCap: 'market_column_cap',
+  marketCap: 'word_market_cap',
   fundingFee: 'market_column_funding',
   onlineAt: 'market_column_listed',
 };

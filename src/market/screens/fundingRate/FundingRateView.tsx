@@ -3,6 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
 import { lazyView } from '@/component/view/lazyView';
@@ -111,6 +112,6 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
 const styles = createStyles((t) => ({
   history: { paddingTop: 16 },
   info: { gap: 4, paddingTop: 16 },
-  heading: { paddingTop: 12, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  heading: { paddingTop: 12, ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -24,5 +25,5 @@ export default function MaintainSheet({ text }: { text: string }) {
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16, paddingTop: 8 },
   title: { fontSize: 20, fontWeight: '600', color: t.accent },
-  text: { flex: 1, fontSize: 16, lineHeight: 24, color: t.secondary, marginTop: 12 },
+  text: { flex: 1, ...font.large, color: t.secondary, marginTop: 12 },
 }));

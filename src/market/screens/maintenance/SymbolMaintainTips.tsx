@@ -1,5 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
@@ -35,5 +36,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.c_FFF4DF_26282C,
   },
   space: { marginTop: 12 },
-  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.accent },
+  text: { flex: 1, ...font.label, color: t.accent },
 }));

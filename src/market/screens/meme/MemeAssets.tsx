@@ -9,6 +9,7 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -155,22 +156,21 @@ const styles = createStyles((t) => ({
   page: { padding: 16 },
   owner: { minHeight: 44, marginBottom: 16, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, alignItems: 'flex-start' },
-  nickname: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  nickname: { ...font.body, fontWeight: '600', color: t.accent },
   history: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
   columns: { minHeight: 32, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   total: {
     marginBottom: 12,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   figures: { alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
-  value: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+  amount: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
+  value: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
   empty: { paddingVertical: 32, paddingHorizontal: 32 },
 }));

@@ -2,6 +2,7 @@ import Zap from 'lucide-react-native/icons/zap';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -32,5 +33,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.fill,
   },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));

@@ -61,7 +61,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       >
         <Bot size={20} color={accent} />
       </TouchableOpacity>
-      <TouchableOpacity aria-label={st('meme_chart')} onPress={() => openPair(symbol)} style={style.chart}>
+      <TouchableOpacity aria-label={st('word_chart')} onPress={() => openPair(symbol)} style={style.chart}>
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>
     </View>

@@ -9,7 +9,7 @@ import { CoinCapList } from './CoinCapList';
 import { TickerRankList } from './TickerRankList';
 
 const rankings = [
-  { id: 'value', title: 'ranking_value' },
+  { id: 'value', title: 'word_market_cap' },
   { id: 'gainers', title: 'ranking_gainers' },
   { id: 'losers', title: 'ranking_losers' },
 ] as const;

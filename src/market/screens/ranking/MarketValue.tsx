@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -43,11 +44,10 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
 const styles = createStyles((t) => ({
   block: { paddingHorizontal: 18, paddingTop: 12, paddingBottom: 16, gap: 4 },
   titles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
-  title: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -86,15 +87,13 @@ const styles = createStyles((t) => ({
   detail: {
     marginTop: 5,
     marginBottom: 4,
-    fontSize: 11,
-    lineHeight: 14,
+    ...font.tag,
     fontVariant: ['tabular-nums'],
     color: t.secondary,
   },
   price: {
     flexShrink: 0,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
@@ -104,8 +103,7 @@ const styles = createStyles((t) => ({
     minWidth: 72,
     marginStart: 8,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
   },

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -108,7 +109,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       <View>
         <NumberInput
           aria-label={typeTitle}
-          placeholder={$st(isPrice ? 'reminder_price' : 'reminder_change')}
+          placeholder={$st(isPrice ? 'word_price' : 'word_change')}
           value={value}
           precision={isPrice ? precision : 2}
           maxLength={24}
@@ -141,7 +142,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       </View>
       <VButton
         type={VButtonType.primary}
-        text={$st(askToSignIn ? 'coin_market_sign_in' : 'reminder_create')}
+        text={$st(askToSignIn ? 'word_sign_in' : 'reminder_create')}
         disabled={!askToSignIn && problem !== undefined}
         onPress={askToSignIn ?? create}
         style={style.button}
@@ -155,11 +156,11 @@ const createHeaderStyle = (t: Theme, color: string) =>
   StyleSheet.create({
     header: { padding: 16, gap: 16 },
     figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-    price: { fontSize: 26, lineHeight: 34, fontWeight: 'bold', fontVariant: ['tabular-nums'], color },
-    change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color },
+    price: { ...font.figure, fontWeight: 'bold', fontVariant: ['tabular-nums'], color },
+    change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color },
     field: { height: 46, borderRadius: 8, paddingHorizontal: 12 },
     input: { fontSize: 16 },
-    problem: { marginTop: 4, fontSize: 12, lineHeight: 18, color: t.error },
+    problem: { marginTop: 4, ...font.label, color: t.error },
     type: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -169,7 +170,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
     },
     typeTitle: { flex: 1, fontSize: 16, color: t.accent },
     line: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
-    lineText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+    lineText: { flexShrink: 1, ...font.body, color: t.accent },
     space: { flex: 1 },
     button: { minHeight: 46 },
   });

@@ -7,6 +7,7 @@ import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
@@ -84,8 +85,7 @@ const styles = createStyles((t) => ({
   none: {
     paddingHorizontal: 16,
     paddingVertical: 12,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
   },
 }));

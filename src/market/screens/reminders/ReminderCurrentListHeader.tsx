@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 
@@ -26,5 +27,5 @@ const styles = createStyles((t) => ({
     gap: 12,
     paddingHorizontal: 16,
   },
-  title: { flexShrink: 1, fontSize: 17, lineHeight: 24, fontWeight: 'bold', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: 'bold', color: t.accent },
 }));

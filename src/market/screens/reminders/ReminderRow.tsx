@@ -2,6 +2,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { filter, finalize, switchMap, tap } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -41,7 +42,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
       title: st('reminder_delete_title'),
       content: st('reminder_delete_text', { level: text }),
       cancelText: st('reminder_keep'),
-      okText: st('reminder_delete'),
+      okText: st('word_delete'),
     })
       .pipe(
         filter(Boolean),
@@ -70,7 +71,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
   texts: { flex: 1, paddingVertical: 8, gap: 2 },
-  level: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
-  repeat: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  level: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
+  repeat: { ...font.label, color: t.secondary },
   delete: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { GlobalHairLineWidth } from '@/component/view/lines';
@@ -52,8 +53,8 @@ const styles = createStyles((t) => ({
   },
   row: { minHeight: 64, padding: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, color: t.accent },
-  desc: { fontSize: 11, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, color: t.accent },
+  desc: { ...font.tag, color: t.secondary },
   switch: { transform: [{ scale: 0.8 }] },
   divider: { height: GlobalHairLineWidth, marginHorizontal: 12, backgroundColor: t.divider },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { finalize, switchMap } from 'rxjs';
+import { font } from '@/base/theme/font';
 import { openAppSettings } from '@/platform/appSettings';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
@@ -87,5 +88,5 @@ export const ReminderSettingView = () => {
 const styles = createStyles((t) => ({
   list: { padding: 16, gap: 12 },
   attached: { minHeight: 44, padding: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  attachedText: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  attachedText: { flex: 1, ...font.label, color: t.secondary },
 }));

@@ -13,7 +13,7 @@ export const SignInFirst = () => {
     <EmptyComponent
       drawing="person"
       text={st('reminder_sign_in_first')}
-      buttonText={st('coin_market_sign_in')}
+      buttonText={st('word_sign_in')}
       onPress={() => GotoSignPage()}
       style={{ paddingTop: 72, paddingHorizontal: 32 }}
     />

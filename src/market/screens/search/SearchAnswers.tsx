@@ -35,7 +35,7 @@ interface Props {
 const allTabs = Object.values(SearchTab);
 const titles = {
   [SearchTab.All]: 'search_tab_all',
-  [SearchTab.Coin]: 'search_tab_coin',
+  [SearchTab.Coin]: 'word_coins',
   [SearchTab.Strategy]: 'search_tab_strategy',
   [SearchTab.Kol]: 'search_tab_expert',
 } as const;

@@ -2,6 +2,7 @@ import Construction from 'lucide-react-native/icons/construction';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
@@ -34,5 +35,5 @@ export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, c
 const styles = createStyles((t) => ({
   card: { alignItems: 'center', justifyContent: 'center', padding: 16 },
   title: { fontSize: 14, fontWeight: '600', color: t.accent, marginTop: 12 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center', marginTop: 4 },
+  text: { ...font.label, color: t.secondary, textAlign: 'center', marginTop: 4 },
 }));

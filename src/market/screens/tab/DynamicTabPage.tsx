@@ -36,8 +36,8 @@ type MarketTab = 'PICKS' | 'spot_main' | 'perp_main' | 'spot_meme';
 
 const marketTabs: readonly { key: MarketTab; title: PlainMessageId }[] = [
   { key: TickerPageName.PICKS, title: 'picker_favourites' },
-  { key: 'spot_main', title: 'market_tab_spot' },
-  { key: 'perp_main', title: 'market_tab_futures' },
+  { key: 'spot_main', title: 'word_spot' },
+  { key: 'perp_main', title: 'word_futures' },
   { key: 'spot_meme', title: 'market_tab_memes' },
 ];
 

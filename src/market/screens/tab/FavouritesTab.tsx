@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
@@ -72,5 +73,5 @@ export const FavouritesTab = (list: TickerListProps) => {
 const styles = createStyles((t) => ({
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 24 },
   link: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  linkText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  linkText: { ...font.body, color: t.secondary },
 }));

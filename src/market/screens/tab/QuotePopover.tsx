@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CheckMenu } from '../list/header/CheckMenu';
 
@@ -32,5 +33,5 @@ export const QuotePopover = ({ quotes, quote, onQuoteChange }: Props) => {
 
 const styles = createStyles((t) => ({
   button: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  quote: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quote: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -38,7 +38,7 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Prop
     { label: st('coin_market_low'), value: price(low) },
     { label: st('kline_detail_close'), value: price(close) },
     {
-      label: st('kline_detail_change'),
+      label: st('word_change'),
       value: percent(close - open, open, true),
       color: close < open ? decrease : increase,
     },

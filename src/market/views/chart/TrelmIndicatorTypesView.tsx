@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
@@ -59,5 +60,5 @@ const styles = createStyles((t) => ({
   },
   group: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   separator: { width: 1, height: 10, backgroundColor: t.frame },
-  title: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/ChoiceList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -54,8 +55,8 @@ export const DeclarationConfirm = ({ onCancel, onConfirm }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   question: { marginTop: 20, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  risk: { marginTop: 16, fontSize: 14, lineHeight: 20, color: t.error },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  risk: { marginTop: 16, ...font.body, color: t.error },
 }));

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownView } from '@/component/choice/DropDownView';
 
@@ -37,5 +38,5 @@ export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => 
 
 const styles = createStyles((t) => ({
   box: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { fontSize: 12, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
+  text: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

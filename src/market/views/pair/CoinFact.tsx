@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -26,6 +27,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 24,
   },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  value: { flexShrink: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { ...font.body, color: t.secondary },
+  value: { flexShrink: 1, textAlign: 'right', ...font.body, color: t.accent },
 }));

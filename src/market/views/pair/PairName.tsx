@@ -1,5 +1,6 @@
 import { Platform, type StyleProp, Text, type TextStyle } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Of a longer name the first letters are enough: what it is priced in tells pairs of one coin apart. */
@@ -36,8 +37,7 @@ export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
 const styles = createStyles((t) => ({
   coin: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: 'bold',
     writingDirection: 'ltr',
     color: t.accent,

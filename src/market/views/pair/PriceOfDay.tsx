@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
@@ -34,5 +35,5 @@ export const PriceOfDay = ({ symbol, ticker }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

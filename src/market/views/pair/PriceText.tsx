@@ -4,6 +4,7 @@ import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
 import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
@@ -57,6 +58,6 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
 
 const styles = createStyles((t) => ({
   column: { alignItems: 'flex-end', gap: 2 },
-  price: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
-  second: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+  price: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  second: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** A word behind a pair's name that says what kind of pair it is. */
@@ -17,8 +18,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
     borderRadius: 4,
     overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     color: t.accentSub,
     backgroundColor: t.divider,
   },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useValueText } from '@/base/currency/shownValue';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureText } from '@/component/text/FigureText';
 import type { Ticker } from '@/market/ticker/Ticker';
@@ -24,5 +25,5 @@ export const VolumeText = ({ ticker, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+  text: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

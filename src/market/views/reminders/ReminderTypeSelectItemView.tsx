@@ -2,6 +2,7 @@ import Circle from 'lucide-react-native/icons/circle';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 export interface ReminderTypeSelectItem {
@@ -49,5 +50,5 @@ const styles = createStyles((t) => ({
   highLight: { borderColor: t.velkor },
   pressed: { backgroundColor: t.bgInfo },
   title: { flex: 1 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
 }));

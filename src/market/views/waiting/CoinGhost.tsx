@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 
@@ -34,7 +35,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   shapes: { flex: 1, gap: 12, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
   chart: { flex: 1, marginTop: 40, padding: 32, justifyContent: 'center' },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  note: { ...font.body, color: t.secondary, textAlign: 'center' },
   rows: { height: 140, gap: 12, justifyContent: 'center' },
   shape: { borderRadius: 8, backgroundColor: t.bgSub },
 }));

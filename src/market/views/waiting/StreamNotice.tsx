@@ -1,6 +1,7 @@
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 
@@ -39,5 +40,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.accent,
   },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.bg },
+  text: { flexShrink: 1, ...font.body, color: t.bg },
 }));

@@ -4,6 +4,7 @@ import { SectionList, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -126,7 +127,7 @@ const Tokens = () => {
       />
       {changes.size > 0 && (
         <PageFoot>
-          <MainButton title={st('onchain_save_tokens')} isDisabled={isSaving} onPress={save} />
+          <MainButton title={st('word_save')} isDisabled={isSaving} onPress={save} />
         </PageFoot>
       )}
     </>
@@ -151,8 +152,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 16,
     paddingBottom: 4,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.secondary,
   },
@@ -176,5 +176,5 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.frame,
   },
-  addText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  addText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -49,7 +49,7 @@ const Form = () => {
             <TokenName token={token} />
             <ParamsList
               data={[
-                { title: st('onchain_token_name'), value: token.name || '--' },
+                { title: st('word_name'), value: token.name || '--' },
                 { title: st('onchain_token_decimals'), value: String(token.decimals ?? '--') },
                 { title: st('onchain_contract'), value: checksumAddress(token.token_address) },
               ]}
@@ -65,7 +65,7 @@ const Form = () => {
       </FormScroll>
       <PageFoot>
         <MainButton
-          title={token ? st('onchain_add_name', { name: token.symbol }) : st('onchain_add')}
+          title={token ? st('onchain_add_name', { name: token.symbol }) : st('word_add')}
           isDisabled={!token || isSaving}
           onPress={() => token && add(token.token_address)}
         />

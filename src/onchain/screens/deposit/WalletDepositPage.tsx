@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PictureRow } from '@/component/list/PictureRow';
@@ -56,7 +57,7 @@ const OwnAddress = () => {
 /** Where others send tokens for the user's wallet. */
 export default function WalletDepositPage() {
   return (
-    <SignedInPage title={useStr()('onchain_deposit')}>
+    <SignedInPage title={useStr()('word_deposit')}>
       <OwnAddress />
     </SignedInPage>
   );
@@ -66,6 +67,6 @@ const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   card: { alignItems: 'center', gap: 16, padding: 20, borderRadius: 12, backgroundColor: t.bgSub },
   network: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 4 },
-  networkName: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  networkName: { ...font.label, fontWeight: '600' },
   address: { textAlign: 'center' },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -45,5 +46,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
   },
   selected: { backgroundColor: t.divider },
-  text: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { StatisticPeriod } from '../../records/tokens';
 import { FilterButton, type Filtered } from '../lists/FilterButton';
@@ -38,6 +39,6 @@ export const FeedHeader = ({ title, period, onPeriod, ...filtered }: Props) => {
 
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
-  title: { flex: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.title, fontWeight: '600', color: t.accent },
   end: { marginStart: 'auto' },
 }));

@@ -1,4 +1,5 @@
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { WalletReportUtils } from '../../reports';
@@ -38,6 +39,6 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
     backgroundColor: 'transparent',
   },
-  text: { fontSize: 14, lineHeight: 20 },
+  text: { ...font.body },
   followed: { color: t.secondary },
 }));

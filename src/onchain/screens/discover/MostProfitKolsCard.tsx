@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -67,7 +68,7 @@ const styles = createStyles((t) => ({
   card: { flexGrow: 1, flexBasis: '40%', gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
   trader: { flexDirection: 'row', gap: 12 },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  percent: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

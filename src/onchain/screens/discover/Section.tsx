@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -34,6 +35,6 @@ const styles = createStyles((t) => ({
     columnGap: 8,
     paddingHorizontal: 16,
   },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  period: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  period: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
@@ -21,7 +22,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
   const largest = Math.max(...shown.map(({ usd_value }) => Number(usd_value) || 0));
   if (!shown.length) return null;
   return (
-    <Section title={st('trade_wallet_smart_holding')} period={st('onchain_period_7d')}>
+    <Section title={st('trade_wallet_smart_holding')} period={st('word_7_days')}>
       <View>
         {shown.map((token) => (
           <TouchableOpacity
@@ -59,7 +60,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
 const styles = createStyles((t) => ({
   row: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   // Under the token's name.
   track: { height: 4, marginStart: 48, borderRadius: 2, overflow: 'hidden' },
   bar: { height: 4, borderRadius: 2 },

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -105,8 +106,8 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
   },
   figures: { minWidth: 84, alignItems: 'flex-end', gap: 2 },
-  swaps: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  volume: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  swaps: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  volume: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   all: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  allText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  allText: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
@@ -25,7 +26,7 @@ export const WalletBalanceInfoCard = () => {
         onPress={() => wallet && moveCoins(wallet.address)}
         style={style.button}
       >
-        <Text style={style.buttonText}>{st('onchain_move')}</Text>
+        <Text style={style.buttonText}>{st('word_transfer')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -34,7 +35,7 @@ export const WalletBalanceInfoCard = () => {
 const styles = createStyles((t) => ({
   card: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 8 },
   worth: { flex: 1 },
-  total: { fontSize: 24, lineHeight: 32, fontWeight: '700', color: t.accent, fontVariant: ['tabular-nums'] },
+  total: { ...font.figure, fontWeight: '700', color: t.accent, fontVariant: ['tabular-nums'] },
   button: {
     minHeight: 44,
     justifyContent: 'center',
@@ -42,5 +43,5 @@ const styles = createStyles((t) => ({
     borderRadius: 22,
     backgroundColor: t.divider,
   },
-  buttonText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  buttonText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

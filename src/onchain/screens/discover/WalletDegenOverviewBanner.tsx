@@ -1,6 +1,7 @@
 import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
@@ -74,7 +75,7 @@ const styles = createStyles((t) => ({
   },
   half: { width: 'auto', flexGrow: 1, flexBasis: '40%' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  symbol: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  wallets: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  symbol: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  wallets: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 
@@ -40,5 +41,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgSub,
   },
-  text: { fontSize: 16, lineHeight: 22, color: t.accent },
+  text: { ...font.large, color: t.accent },
 }));

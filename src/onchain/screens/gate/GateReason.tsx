@@ -1,6 +1,7 @@
 import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBrand } from '../../views/brand';
 
@@ -22,5 +23,5 @@ export const GateReason = () => {
 const styles = createStyles((t) => ({
   column: { alignItems: 'center', gap: 16, paddingTop: 8 },
   disc: { width: 80, height: 80, borderRadius: 40, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

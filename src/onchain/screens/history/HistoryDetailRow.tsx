@@ -2,6 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -49,7 +50,7 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', paddingVertical: 12 },
   divided: { borderBottomWidth: 1, borderColor: t.divider },
   words: { flex: 1, gap: 4 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  content: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  content: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   button: { width: 44, height: 44, marginVertical: -4, alignItems: 'center', justifyContent: 'center' },
 }));

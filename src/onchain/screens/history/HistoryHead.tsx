@@ -4,6 +4,7 @@ import Clock from 'lucide-react-native/icons/clock-3';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '../../amounts';
@@ -81,9 +82,9 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
 const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
   off: { color: t.secondary, textDecorationLine: 'line-through' },
-  paid: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  paid: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   state: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  stateName: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  time: { marginStart: 4, fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
-  text: { maxWidth: 300, fontSize: 12, lineHeight: 18, color: t.secondary, textAlign: 'center' },
+  stateName: { ...font.body, fontWeight: '600' },
+  time: { marginStart: 4, ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { maxWidth: 300, ...font.label, color: t.secondary, textAlign: 'center' },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
@@ -35,7 +36,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
       title={st(titles[opType])}
       actions={[
         { text: st(waysOut[opType]), type: VButtonType.default, onPress: onCancelPress },
-        { text: st('onchain_go_on'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
+        { text: st('word_continue'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
       ]}
     >
       <View style={style.title}>
@@ -49,5 +50,5 @@ export const WalletOperationFeeSheet = (props: Props) => {
 
 const styles = createStyles((t) => ({
   title: { height: 32, flexDirection: 'row', alignItems: 'center' },
-  titleText: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+  titleText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Constants } from '@/platform/constants';
@@ -47,8 +48,8 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
   ways: { flexDirection: 'row', gap: 8 },
   way: { flex: 1, minHeight: 44, paddingHorizontal: 8 },
-  wayText: { fontSize: 14, lineHeight: 20 },
+  wayText: { ...font.body },
 }));

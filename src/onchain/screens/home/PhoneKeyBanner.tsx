@@ -6,6 +6,7 @@ import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -54,7 +55,7 @@ const styles = createStyles(() => ({
     padding: 12,
     borderRadius: 12,
   },
-  text: { flex: 1, fontSize: 12, lineHeight: 16 },
+  text: { flex: 1, ...font.label },
   way: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  wayText: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  wayText: { ...font.label, fontWeight: '600' },
 }));

@@ -10,6 +10,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -69,7 +70,7 @@ export const TrelmHomeNav = () => {
       <View style={[style.side, style.end]}>
         {isSignedIn && (
           <TouchableOpacity
-            aria-label={st('onchain_messages')}
+            aria-label={st('word_messages')}
             onPress={() => navigate('NotificationCenterDetailListPage')}
             style={style.tool}
           >
@@ -78,7 +79,7 @@ export const TrelmHomeNav = () => {
           </TouchableOpacity>
         )}
         <TouchableOpacity
-          aria-label={st('onchain_support')}
+          aria-label={st('word_support')}
           onPress={() => navigate('CustomSupport')}
           style={style.tool}
         >
@@ -129,6 +130,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
   },
   open: { backgroundColor: t.isDark ? t.frame : t.card },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.secondary },
   openName: { color: t.accent },
 }));

@@ -21,7 +21,7 @@ type TabName = keyof TrelmTabParams;
 const Tabs = createPageTabs<TrelmTabParams>();
 
 const faces: Record<TabName, TabFace> = {
-  tlerm_my_wallet: { title: 'onchain_tab_wallet', Icon: Wallet },
+  tlerm_my_wallet: { title: 'word_wallet', Icon: Wallet },
   trelm_market: { title: 'onchain_tab_market', Icon: TrendingUp },
   trelm_discover: { title: 'onchain_tab_discover', Icon: Compass },
 };

@@ -4,6 +4,7 @@ import EyeOff from 'lucide-react-native/icons/eye-off';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
@@ -102,7 +103,7 @@ export const WalletAccountAsset = () => {
 const styles = createStyles((t) => ({
   card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 20 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   share: {
     width: 44,
     height: 44,
@@ -114,7 +115,7 @@ const styles = createStyles((t) => ({
   },
   total: { lineHeight: 40, fontWeight: '700', color: t.accent },
   todayLine: { height: 24, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  today: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  today: { ...font.label, fontWeight: '600', fontVariant: ['tabular-nums'] },
   address: {
     alignSelf: 'flex-start',
     height: 28,
@@ -128,5 +129,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   ghost: { opacity: 0.6 },
-  addressText: { fontSize: 12, lineHeight: 16, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  addressText: { ...font.label, color: t.accentSub, fontVariant: ['tabular-nums'] },
 }));

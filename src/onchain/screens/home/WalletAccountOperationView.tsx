@@ -7,6 +7,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showActions } from '@/component/sheet/showActions';
@@ -15,7 +16,7 @@ import { useBrand } from '../../views/brand';
 
 /** Between the user's two accounts, either way. */
 export const moveCoins = (walletAddress: string) =>
-  showActions($st('onchain_move'), [
+  showActions($st('word_transfer'), [
     {
       key: 'in',
       title: $st('onchain_move_in'),
@@ -38,9 +39,9 @@ export const WalletAccountOperationView = () => {
   const walletAddress = useWalletAccountInfo().data?.address;
   const actions = [
     ['onchain_swap', Repeat, () => navigate('WalletAccountSwapPage')],
-    ['onchain_deposit', ArrowDownToLine, () => navigate('WalletDepositPage', { walletAddress })],
+    ['word_deposit', ArrowDownToLine, () => navigate('WalletDepositPage', { walletAddress })],
     ['onchain_send', Send, () => navigate('WalletWithdrawSelectCoinPage')],
-    ['onchain_move', ArrowLeftRight, () => walletAddress && moveCoins(walletAddress)],
+    ['word_transfer', ArrowLeftRight, () => walletAddress && moveCoins(walletAddress)],
   ] as const;
   return (
     <View style={style.row}>
@@ -68,5 +69,5 @@ const styles = createStyles((t) => ({
   action: { flexGrow: 1, flexBasis: 72, alignItems: 'center', gap: 8, paddingHorizontal: 4 },
   off: { opacity: 0.4 },
   disc: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
-  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  title: { ...font.label, textAlign: 'center', color: t.accent },
 }));

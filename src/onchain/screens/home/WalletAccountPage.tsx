@@ -34,7 +34,7 @@ export default function WalletAccountPage() {
       <PageTabs
         tabs={[
           { key: 'COIN_LIST', title: st('onchain_tokens') },
-          { key: 'HISTORY', title: st('onchain_history') },
+          { key: 'HISTORY', title: st('word_history') },
         ]}
         shown={shown}
         onShow={setShown}

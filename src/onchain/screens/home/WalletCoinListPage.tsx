@@ -3,6 +3,7 @@ import { type ReactElement, useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -25,7 +26,7 @@ const coins: ListKind<WalletBalance> = {
 
 const titles: Record<CoinSortKey, PlainMessageId> = {
   value: 'onchain_sort_value',
-  price: 'onchain_sort_price',
+  price: 'word_price',
   pnl: 'onchain_sort_pnl',
   cost: 'onchain_sort_cost',
 };
@@ -85,5 +86,5 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
   },
   manage: { minHeight: 44, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  manageText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  manageText: { ...font.label, color: t.secondary },
 }));

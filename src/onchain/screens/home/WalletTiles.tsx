@@ -3,6 +3,7 @@ import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '../../views/brand';
@@ -42,5 +43,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgSub,
   },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '../../views/brand';
@@ -39,5 +40,5 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.frame,
   },
-  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { ...font.body, color: t.accentSub },
 }));

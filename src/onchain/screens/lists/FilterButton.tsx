@@ -1,6 +1,7 @@
 import ListFilterIcon from 'lucide-react-native/icons/list-filter';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '../../views/brand';
@@ -40,5 +41,5 @@ export const FilterButton = ({ filters, chosen, onChoose }: Filtered) => {
 
 const styles = createStyles(() => ({
   button: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { fontSize: 12, lineHeight: 16 },
+  text: { ...font.label },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { BottomButtonItem } from './BottomButtonItem';
@@ -52,7 +53,7 @@ export default function FilterSheet({ sections, onConfirm, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   group: { paddingTop: 8, paddingBottom: 20, gap: 12 },
-  title: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   share: { flexGrow: 1 },
   third: { flexGrow: 1, minWidth: '30%' },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
@@ -47,5 +48,5 @@ const styles = createStyles((t) => ({
   name: { minHeight: 44, paddingEnd: 12, flexDirection: 'row' },
   line: { flexDirection: 'row', alignItems: 'center' },
   figures: { flex: 1, gap: 2, paddingBottom: 8 },
-  price: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  price: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -75,7 +76,7 @@ const styles = createStyles((t) => ({
   signs: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
   row: { flexDirection: 'row', gap: 6 },
   hint: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  count: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  latest: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  count: { ...font.label, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  latest: { ...font.tag, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
   unknown: { fontSize: 12, lineHeight: 32, color: t.secondary },
 }));

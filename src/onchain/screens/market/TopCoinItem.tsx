@@ -2,6 +2,7 @@ import { type ComponentType, createContext, use } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigures } from '../../amounts';
@@ -80,7 +81,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  period: { fontSize: 11, lineHeight: 14, textAlign: 'center', color: t.secondary },
+  period: { ...font.tag, textAlign: 'center', color: t.secondary },
   // Under the token's name.
   more: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 48 },
   star: { marginStart: 'auto', marginEnd: -12, marginVertical: -4 },

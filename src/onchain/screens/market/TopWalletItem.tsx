@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useAgoText } from '@/community/views/useAgoText';
@@ -49,8 +50,8 @@ const styles = createStyles((t) => ({
   // Under the trader's name.
   figures: { flexDirection: 'row', gap: 16, paddingStart: 52 },
   wide: { flex: 1 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
   end: { alignItems: 'flex-end' },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   plain: { color: t.accent },
 }));

@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
@@ -77,6 +78,6 @@ export default function WalletFollowedTokenPage() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   offers: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 }));

@@ -55,8 +55,8 @@ const buyPeriod = periodOf<DegenPeriodType>('15m', [
 ]);
 const traderPeriod = periodOf<TraderPeriodType>('7d', [
   { key: '1d', title: 'onchain_period_1d' },
-  { key: '7d', title: 'onchain_period_7d' },
-  { key: '30d', title: 'onchain_period_30d' },
+  { key: '7d', title: 'word_7_days' },
+  { key: '30d', title: 'word_30_days' },
 ]);
 
 const sorting: ListFilter<SortKey> = {
@@ -66,10 +66,10 @@ const sorting: ListFilter<SortKey> = {
     { key: 'smartmoney', title: 'onchain_sort_by_smart' },
     { key: 'swaps', title: 'onchain_sort_by_swaps' },
     { key: 'volume', title: 'onchain_sort_by_volume' },
-    { key: 'marketcap', title: 'onchain_sort_by_market_cap' },
+    { key: 'marketcap', title: 'word_market_cap' },
     { key: 'liquidity', title: 'onchain_sort_by_liquidity' },
     { key: 'change', title: 'onchain_sort_by_change' },
-    { key: 'price', title: 'onchain_sort_by_price' },
+    { key: 'price', title: 'word_price' },
     { key: 'poolcreation', title: 'onchain_sort_by_age' },
   ],
   usual: 'smartmoney',

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '../../amounts';
@@ -53,8 +54,7 @@ const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
   end: { maxWidth: '52%', alignItems: 'flex-end', gap: 2 },
   amount: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'right',
@@ -62,5 +62,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   longAmount: { fontSize: 13 },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -2,6 +2,7 @@ import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -121,6 +122,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   receiver: { gap: 4, padding: 12, borderRadius: 12, backgroundColor: t.fill },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  note: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  label: { ...font.label, color: t.secondary },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

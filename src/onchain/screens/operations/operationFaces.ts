@@ -80,7 +80,7 @@ export const operationFaces: {
       facts: [
         { title: st('onchain_least_received'), value: `${figures.exact(least)} ${out_token.symbol}` },
         {
-          title: st('onchain_rate'),
+          title: st('word_price'),
           value: `1 ${in_token.symbol} = ${figures.amount(each)} ${out_token.symbol}`,
         },
         { title: st('onchain_slippage'), value: figures.percent(quote.slippage, { sign: undefined }) },

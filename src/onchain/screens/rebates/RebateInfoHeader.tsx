@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -61,8 +62,8 @@ export const RebateInfoHeader = memo(() => {
 
 const styles = createStyles((t) => ({
   header: { marginHorizontal: 16, padding: 20, borderRadius: 16, overflow: 'hidden' },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  text: { marginTop: 4, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { marginTop: 4, ...font.body, color: t.secondary },
   dot: {
     position: 'absolute',
     width: dot,
@@ -74,6 +75,6 @@ const styles = createStyles((t) => ({
   },
   // It ends above its dot, or beside it.
   tip: { position: 'absolute', alignItems: 'flex-end', paddingRight: dot },
-  amount: { fontSize: 11, lineHeight: 14, color: t.secondary },
-  reward: { fontSize: 13, lineHeight: 16, fontWeight: '600' },
+  amount: { ...font.tag, color: t.secondary },
+  reward: { ...font.label, fontWeight: '600' },
 }));

@@ -4,6 +4,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -106,7 +107,7 @@ const Content = () => {
       </ScrollView>
       <PageFoot>
         <MainButton
-          title={st('onchain_rebate_invite')}
+          title={st('word_invite_friends')}
           isDisabled={!referralCode}
           onPress={() => referralCode && openPoster(invitePoster(referralCode))}
         />
@@ -141,16 +142,16 @@ export default function TrelmRebatePage() {
 const styles = createStyles((t) => ({
   page: { gap: 24, paddingTop: 12, paddingBottom: 24 },
   total: { paddingHorizontal: 16 },
-  figure: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  figure: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   list: { paddingHorizontal: 16 },
-  title: { marginBottom: 4, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  title: { marginBottom: 4, ...font.title, fontWeight: '600', color: t.accent },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   end: { maxWidth: '40%', alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   button: { minHeight: 32, minWidth: 72, paddingVertical: 4, paddingHorizontal: 12 },
-  buttonText: { fontSize: 14, lineHeight: 20 },
-  rank: { width: 20, fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  buttonText: { ...font.body },
+  rank: { width: 20, ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.body, color: t.accent },
   records: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

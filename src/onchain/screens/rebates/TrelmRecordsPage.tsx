@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
@@ -43,7 +44,7 @@ const Row = ({ record, detail, color, isOff = false }: RowProps) => {
 };
 
 const claimStates: Partial<Record<RebateClaim['status'], PlainMessageId>> = {
-  pending: 'onchain_rebate_pending',
+  pending: 'word_on_its_way',
   success: 'onchain_rebate_success',
   reject: 'onchain_rebate_reject',
 };
@@ -114,7 +115,7 @@ export default function TrelmRecordsPage() {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   end: { maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   off: { color: t.secondary, textDecorationLine: 'line-through' },
-  detail: { fontSize: 12, lineHeight: 16 },
+  detail: { ...font.label },
 }));

@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Trader } from '../../records/traders';
@@ -50,6 +51,6 @@ const styles = createStyles((t) => ({
   row: { paddingHorizontal: 8 },
   item: { width: 88, alignItems: 'center', gap: 8, paddingVertical: 8, paddingHorizontal: 4 },
   words: { width: '100%' },
-  name: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  name: { ...font.label, textAlign: 'center', color: t.accent },
   gain: { textAlign: 'center' },
 }));

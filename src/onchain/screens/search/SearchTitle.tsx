@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** What the results below are. */
@@ -13,8 +14,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 16,
     paddingBottom: 4,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },

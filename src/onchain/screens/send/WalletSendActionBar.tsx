@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
@@ -46,12 +47,11 @@ export const WalletSendActionBar = (props: Props) => {
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1.5, gap: 2 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   value: {
     flexShrink: 1,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -7,6 +7,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -114,7 +115,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
         <View style={style.token}>
           <TokenName token={token} />
           <View style={style.held}>
-            <Text style={style.label}>{st('onchain_send_available')}</Text>
+            <Text style={style.label}>{st('word_available')}</Text>
             <Text numberOfLines={1} style={style.balance}>
               {figures.amount(form.balance)}
             </Text>
@@ -132,7 +133,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
             problem={problems.address}
             button={
               <TouchableOpacity
-                aria-label={st('onchain_send_scan')}
+                aria-label={st('word_scan_a_code')}
                 onPress={() => scanAddress(form.enterAddress)}
                 style={style.icon}
               >
@@ -222,10 +223,9 @@ const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   token: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   held: { maxWidth: '48%', alignItems: 'flex-end', gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   balance: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -241,9 +241,9 @@ const styles = createStyles((t) => ({
   },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  unit: { maxWidth: 96, fontSize: 14, lineHeight: 20, color: t.secondary },
+  unit: { maxWidth: 96, ...font.body, color: t.secondary },
   fees: { gap: 8 },
-  heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  heading: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -44,7 +44,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
             ? st('onchain_search_none')
             : {
                 text: st('onchain_nothing_to_send'),
-                buttonText: st('onchain_deposit'),
+                buttonText: st('word_deposit'),
                 onPress: () => navigate('WalletDepositPage'),
               }
         }

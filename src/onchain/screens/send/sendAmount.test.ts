@@ -14,13 +14,13 @@ const ofEth = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
 test.each([
   ['', means, undefined],
   ['0', means, undefined],
-  ['0.0000001', means, 'The least is 0.000001 USD Coin'],
+  ['0.0000001', means, 'The minimum is 0.000001 USD Coin'],
   ['10.5', means, undefined],
   ['10.500001', means, 'You can withdraw up to 10.5 USD Coin'],
   ['1.1234567', means, 'Enter at most 6 decimals'],
   ['1', { ...means, balance: '0' }, 'You have none of this coin to withdraw'],
   ['1.1234567', { ...means, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
-  ['4', { ...means, least: 5 }, 'The least is 5 USD Coin'],
+  ['4', { ...means, least: 5 }, 'The minimum is 5 USD Coin'],
   // What isn't known yet is nobody's mistake.
   ['1', { ...means, ethBalance: 'NaN', fee: 'NaN' }, undefined],
   ['0.999', ofEth, undefined],

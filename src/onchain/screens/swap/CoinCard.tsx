@@ -2,6 +2,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import type { ReactNode } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isKnown, useFigures } from '../../amounts';
@@ -108,11 +109,11 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgInfo,
   },
   line: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  label: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   balance: { flexShrink: 1, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
   middle: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   amount: { flex: 1 },
   part: { height: 28, minWidth: 36, alignItems: 'flex-start', justifyContent: 'center' },
-  partText: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  partText: { ...font.label, fontWeight: '600' },
   worth: { marginStart: 'auto', textAlign: 'right' },
 }));

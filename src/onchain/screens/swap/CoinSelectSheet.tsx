@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SearchField } from '@/component/form/SearchField';
 import { GhostRows } from '@/component/list/GhostRows';
@@ -119,5 +120,5 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
 
 const styles = createStyles((t) => ({
   content: { paddingBottom: 24 },
-  section: { paddingHorizontal: 16, paddingTop: 16, fontSize: 12, lineHeight: 16, color: t.secondary },
+  section: { paddingHorizontal: 16, paddingTop: 16, ...font.label, color: t.secondary },
 }));

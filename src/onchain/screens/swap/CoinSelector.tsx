@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '../../address';
@@ -45,7 +46,7 @@ export const CoinSelector = ({ coin, onPress }: Props) => {
 const styles = createStyles((t) => ({
   row: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { maxWidth: 73 },
-  symbol: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  net: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  choose: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  symbol: { ...font.large, fontWeight: '600', color: t.accent },
+  net: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  choose: { ...font.large, fontWeight: '600', color: t.accent },
 }));

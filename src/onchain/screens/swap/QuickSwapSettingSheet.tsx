@@ -37,7 +37,7 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
       onClose={onDone}
       actions={[
         {
-          text: st('onchain_swap_save'),
+          text: st('word_save'),
           disabled: !areSettingsSound(settings) || !isQuickSettingSound(quickSetting),
           onPress: confirm,
         },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
 import { isSlippageAllowed, type SwapSettings } from '../../swap/settings';
@@ -51,5 +52,5 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
 const styles = createStyles((t) => ({
   fields: { gap: 24 },
   titleLine: { height: 40, flexDirection: 'row', alignItems: 'center' },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/NumberInput';
@@ -92,8 +93,8 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
 const styles = createStyles((t) => ({
   view: { gap: 8 },
   titleLine: { height: 32, flexDirection: 'row', alignItems: 'center' },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  recommended: { marginStart: 'auto', fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  recommended: { marginStart: 'auto', ...font.body, color: t.secondary },
   row: { flexDirection: 'row', gap: 8 },
   choices: { flex: 1, flexDirection: 'row', gap: 8 },
   choice: {
@@ -105,7 +106,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderColor: t.frame,
   },
-  choiceText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  choiceText: { ...font.body, fontWeight: '600', color: t.accent },
   own: { width: 104, height: 46, borderRadius: 8 },
   ownText: { fontSize: 14 },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { navigate } from '@/base/route/navigation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -72,7 +73,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   return (
     <View style={style.facts}>
       <Row
-        title={st('onchain_rate')}
+        title={st('word_price')}
         value={`1 ${in_token.symbol} ≈ ${figures.amount(rate)} ${out_token.symbol}`}
       />
       <Row
@@ -107,12 +108,11 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
 const styles = createStyles((t) => ({
   facts: { paddingHorizontal: 4 },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 4 },
-  title: { flexShrink: 0, maxWidth: '55%', fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { flexShrink: 0, maxWidth: '55%', ...font.body, color: t.secondary },
   value: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

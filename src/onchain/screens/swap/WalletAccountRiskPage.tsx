@@ -20,6 +20,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -178,8 +179,8 @@ const styles = createStyles((t) => ({
   page: { paddingHorizontal: 18 },
   head: { flexDirection: 'row', gap: 10, paddingVertical: 20 },
   words: { flex: 1, gap: 4 },
-  headline: { fontSize: 17, lineHeight: 22, fontWeight: '700' },
-  sub: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  headline: { ...font.large, fontWeight: '700' },
+  sub: { ...font.label, color: t.secondary },
   row: {
     minHeight: 52,
     flexDirection: 'row',
@@ -190,6 +191,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   name: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
-  value: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  value: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -24,7 +24,7 @@ export default function WalletSwapSettingSheet({ onConfirmPress, onDone, ...prop
     <SheetFrame
       title={st('onchain_swap_settings')}
       onClose={onDone}
-      actions={[{ text: st('onchain_swap_save'), disabled: !areSettingsSound(settings), onPress: confirm }]}
+      actions={[{ text: st('word_save'), disabled: !areSettingsSound(settings), onPress: confirm }]}
     >
       <SettingFields {...props} settings={settings} onChange={setSettings} />
     </SheetFrame>

@@ -117,7 +117,7 @@ test('after a bad line, one tap asks again for all that is missing', async () =>
 test('a token is approved for this swap alone before it is swapped', async () => {
   const user = await open();
   await amountField();
-  await user.click(screen.getByRole('button', { name: 'Exchange the two tokens' }));
+  await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
   await waitFor(() => expect(screen.getByRole('button', { name: '50%' })).toHaveProperty('disabled', false));
   await user.click(screen.getByRole('button', { name: '50%' }));
   await user.click(await screen.findByRole('button', { name: 'Allow USDT' }));

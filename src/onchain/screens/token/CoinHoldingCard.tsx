@@ -37,7 +37,7 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
           value: valueText(new SafeDecimal(balance).times(token.price).toString()),
         },
         { title: st('onchain_token_avg_cost'), value: figures.price(holding?.avg_cost) },
-        { title: st('onchain_token_price'), value: figures.price(token.price) },
+        { title: st('word_price'), value: figures.price(token.price) },
       ]}
       onShare={() =>
         share({

@@ -3,6 +3,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -123,12 +124,11 @@ const styles = createStyles((t) => ({
   // A sum that is cut short could be a thousand times another one.
   figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 8 },
   fact: { flexGrow: 1, gap: 2 },
-  title: { fontSize: 11, lineHeight: 16, color: t.secondary },
+  title: { ...font.tag, color: t.secondary },
   valueLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: {
     flexShrink: 1,
-    fontSize: 13,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -139,9 +139,9 @@ const styles = createStyles((t) => ({
   periods: { flexDirection: 'row', padding: 2, borderRadius: 10, backgroundColor: t.fill },
   period: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
   chosen: { backgroundColor: t.c_FFFFFF_5C6068 },
-  periodName: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
-  periodChange: { fontSize: 11, lineHeight: 14 },
+  periodName: { ...font.label, fontWeight: '600', color: t.accent },
+  periodChange: { ...font.tag },
   columns: { flexDirection: 'row', gap: 8 },
   column: { flex: 1, gap: 2 },
-  sum: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  sum: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

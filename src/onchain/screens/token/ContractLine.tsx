@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -42,5 +43,5 @@ export const ContractLine = ({ token_address, name, isWhole = false }: Props) =>
 
 const styles = createStyles((t) => ({
   line: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { flexShrink: 1, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -75,11 +76,10 @@ const styles = createStyles((t) => ({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   share: { alignItems: 'flex-end' },
   percent: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -87,7 +87,7 @@ const styles = createStyles((t) => ({
   facts: { flexDirection: 'row', gap: 8 },
   fact: { flex: 1, gap: 2 },
   last: { alignItems: 'flex-end' },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -2,6 +2,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
@@ -83,14 +84,14 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
 
 const styles = createStyles((t) => ({
   section: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   halves: { flexDirection: 'row', gap: 16 },
   half: { flex: 1, gap: 2 },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  result: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  name: { flexShrink: 1, ...font.label, color: t.secondary },
+  result: { ...font.title, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
   rows: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
   row: {
     flexGrow: 1,
@@ -101,8 +102,7 @@ const styles = createStyles((t) => ({
   },
   value: {
     flexShrink: 1,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -116,5 +116,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.frame,
   },
-  shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  shareText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

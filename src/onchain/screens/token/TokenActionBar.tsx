@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -53,7 +54,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
         </TouchableOpacity>
         <TouchableOpacity
           role="button"
-          aria-label={st('onchain_deposit')}
+          aria-label={st('word_deposit')}
           onPress={forWalletUsers(() => navigate('WalletDepositPage', { walletAddress }))}
           style={[style.button, style.icon]}
         >
@@ -86,5 +87,5 @@ const styles = createStyles((t) => ({
   swap: { flex: 1, backgroundColor: t.action },
   icon: { width: 48, backgroundColor: t.fill },
   off: { opacity: 0.4 },
-  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.whiteFont },
+  text: { ...font.large, fontWeight: '600', color: t.whiteFont },
 }));

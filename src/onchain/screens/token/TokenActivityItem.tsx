@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -21,7 +22,7 @@ export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const { maker, maker_info, token, trade_id, timestamp, amount, price, cost_usd } = trade;
   const rows = [
     ['onchain_trade_amount', figures.amount(amount)],
-    ['onchain_token_price', figures.price(price)],
+    ['word_price', figures.price(price)],
   ] as const;
   return (
     <TouchableOpacity
@@ -68,13 +69,13 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  ago: { marginStart: 'auto', fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  ago: { marginStart: 'auto', ...font.label, color: t.secondary },
   body: { flexDirection: 'row', gap: 16 },
   side: { minWidth: '25%', gap: 2 },
-  cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  cost: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   rows: { flex: 1, gap: 4 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { flexShrink: 1, ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useFigures } from '../../amounts';
 import type { WalletToken } from '../../records/tokens';
@@ -56,8 +57,8 @@ const styles = createStyles((t) => ({
   },
   words: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  symbol: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  symbol: { flexShrink: 1, ...font.title, fontWeight: '600', color: t.accent },
   end: { alignItems: 'flex-end', gap: 2 },
-  price: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  change: { fontSize: 14, lineHeight: 18 },
+  price: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  change: { ...font.body },
 }));

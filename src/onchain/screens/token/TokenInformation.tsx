@@ -4,6 +4,7 @@ import ShieldQuestionMark from 'lucide-react-native/icons/shield-question-mark';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -81,10 +82,10 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
 const styles = createStyles((t) => ({
   section: { paddingBottom: 16 },
   warning: { marginHorizontal: 16, marginTop: 12 },
-  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { padding: 16, ...font.body, color: t.accentSub },
   rows: { paddingHorizontal: 16 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  title: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { flexGrow: 1, flexShrink: 1, ...font.body, color: t.accentSub },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   contract: { paddingVertical: 12, gap: 4 },
 }));

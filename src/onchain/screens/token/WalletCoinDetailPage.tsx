@@ -70,7 +70,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => v
           list: { listData: [], refreshing: false, refresh },
           none: {
             text: st('onchain_token_activity_guest'),
-            buttonText: st('onchain_token_sign_in'),
+            buttonText: st('word_sign_in'),
             onPress: forWalletUsers(() => {}),
           },
         },

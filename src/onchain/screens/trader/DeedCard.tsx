@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -78,7 +79,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
       canBeShared
       figures={[
         { title: $st('onchain_trader_gain'), value: <Gain usd={realized_profit} /> },
-        { title: $st('onchain_deed_return'), value: percent(profit_percent) },
+        { title: $st('word_return'), value: percent(profit_percent) },
         { title: $st('onchain_trader_buys_sells'), value: `${$num(buys)} / ${$num(sells)}` },
       ]}
     />
@@ -122,7 +123,7 @@ export const ActivityItem = ({ item }: { item: WalletActivity }) => {
       tag={type === 'unknown' ? '--' : $st(events[type])}
       figures={[
         { title: $st('onchain_trade_amount'), value: figures.amount(amount) },
-        { title: $st('onchain_token_price'), value: figures.price(price) },
+        { title: $st('word_price'), value: figures.price(price) },
         { title: $st('onchain_deed_value'), value: figures.dollars(cost_usd) },
       ]}
     />
@@ -144,7 +145,7 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   end: { alignItems: 'flex-end', gap: 2 },
   tag: { alignSelf: 'flex-end', backgroundColor: t.divider },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  gain: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  time: { ...font.label, color: t.secondary },
+  gain: { ...font.label, fontWeight: '600', fontVariant: ['tabular-nums'] },
   last: { textAlign: 'right' },
 }));

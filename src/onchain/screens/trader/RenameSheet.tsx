@@ -29,7 +29,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
       onClose={onDone}
       actions={[
         {
-          text: st('onchain_rename_save'),
+          text: st('word_save'),
           disabled: wanted === before,
           loading: isBusy,
           onPress: () => void save(),

@@ -2,6 +2,7 @@ import AtSign from 'lucide-react-native/icons/at-sign';
 import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -138,14 +139,13 @@ const styles = createStyles((t) => ({
     paddingStart: 84,
   },
   active: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  activeText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  activeText: { flexShrink: 1, ...font.label, color: t.secondary },
   dot: { width: 8, height: 8, borderRadius: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.title, fontWeight: '600', color: t.accent },
   address: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
@@ -86,15 +87,15 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
 const styles = createStyles((t) => ({
   card: { gap: 4, padding: 16, borderRadius: 16, borderWidth: 1, borderColor: t.divider },
   line: { minHeight: 24, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
   result: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
-  profit: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  percent: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  profit: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   chart: { gap: 4, marginVertical: 8 },
-  day: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  dayProfit: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  key: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  large: { fontSize: 17, lineHeight: 24 },
+  day: { ...font.label, color: t.secondary },
+  dayProfit: { ...font.label, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  key: { flex: 1, ...font.label, color: t.secondary },
+  value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  large: { ...font.large },
   share: { minHeight: 40, marginTop: 8 },
 }));

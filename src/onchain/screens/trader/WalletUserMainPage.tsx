@@ -132,7 +132,7 @@ export default function WalletUserMainPage() {
   const address = readAddress(wallet_address);
   if (!address)
     return (
-      <UnknownAddressPage title={st('onchain_trader')} text={st('onchain_trader_unknown')} drawing="person" />
+      <UnknownAddressPage title={st('word_wallet')} text={st('onchain_trader_unknown')} drawing="person" />
     );
   return <UserPage key={address} wallet_address={address} {...defaults} />;
 }

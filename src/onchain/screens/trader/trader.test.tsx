@@ -97,7 +97,7 @@ test('who is followed no longer stays in sight, so that a slip can be taken back
 test('cashback is claimed once, and what nobody knows is not zero', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('TrelmRebatePage');
-  const claim = await screen.findByRole('button', { name: 'Claim' });
+  const claim = await screen.findByRole('button', { name: 'Collect' });
   expect(screen.queryByText('$0.00')).toBeNull();
   await user.dblClick(claim);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());

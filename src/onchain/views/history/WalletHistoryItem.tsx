@@ -4,6 +4,7 @@ import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { navigate } from '@/base/route/navigation';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -88,7 +89,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
 const styles = createStyles((t) => ({
   words: { flexShrink: 1, flexGrow: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   off: { color: t.secondary, textDecorationLine: 'line-through' },
 }));

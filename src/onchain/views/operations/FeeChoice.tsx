@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -70,5 +71,5 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
 const styles = createStyles((t) => ({
   view: { gap: 8 },
   failed: { minHeight: 100, justifyContent: 'center' },
-  wait: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  wait: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
@@ -72,7 +73,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderColor: t.secondarySub,
   },
-  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  fee: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  estimate: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'] },
+  label: { ...font.body, fontWeight: '600' },
+  fee: { ...font.label, fontVariant: ['tabular-nums'] },
+  estimate: { ...font.tag, fontVariant: ['tabular-nums'] },
 }));

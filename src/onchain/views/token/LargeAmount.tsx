@@ -1,4 +1,5 @@
 import { Text, type TextProps } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** An amount with its token, which a page or a sheet is about: all of it, and smaller where it is long. */
@@ -14,13 +15,12 @@ export const LargeAmount = ({ children, style, ...text }: TextProps & { children
 const styles = createStyles((t) => ({
   amount: {
     marginTop: 8,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',
     wordBreak: 'break-word',
     fontVariant: ['tabular-nums'],
   },
-  long: { fontSize: 20, lineHeight: 28 },
+  long: { ...font.title },
 }));

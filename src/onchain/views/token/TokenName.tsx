@@ -1,6 +1,7 @@
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AddressUtils } from '../../address';
 import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
@@ -48,6 +49,6 @@ const styles = createStyles((t) => ({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flexShrink: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  symbol: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  symbol: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../trader/follows';
@@ -35,5 +36,5 @@ export const FollowButton = ({ wallet, onFollowed }: Props) => {
 const styles = createStyles((t) => ({
   button: { minHeight: 32, minWidth: 88, paddingVertical: 4, paddingHorizontal: 12 },
   followed: { backgroundColor: 'transparent', borderWidth: 1, borderColor: t.frame },
-  text: { fontSize: 14, lineHeight: 20 },
+  text: { ...font.body },
 }));

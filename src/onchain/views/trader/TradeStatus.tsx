@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import type { WalletTrade } from '../../records/traders';
 
@@ -30,4 +31,4 @@ export const TradeStatus = ({ trade: { side, status }, children }: Props) => {
   );
 };
 
-const styles = StyleSheet.create({ status: { fontSize: 12, lineHeight: 16, fontWeight: '600' } });
+const styles = StyleSheet.create({ status: { ...font.label, fontWeight: '600' } });

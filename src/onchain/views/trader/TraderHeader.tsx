@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { WalletPerson } from '../../records/traders';
@@ -44,6 +45,6 @@ const styles = createStyles((t) => ({
   header: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

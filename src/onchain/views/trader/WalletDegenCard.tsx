@@ -3,6 +3,7 @@ import { createContext, use } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CountButton } from '@/community/views/CountButton';
 import { useAgoText } from '@/community/views/useAgoText';
@@ -90,8 +91,8 @@ const styles = createStyles((t) => ({
   trade: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   end: { alignItems: 'flex-end', gap: 2 },
-  cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  price: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  since: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  cost: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  price: { flex: 1, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  since: { ...font.label, color: t.secondary },
   change: { fontWeight: '600' },
 }));

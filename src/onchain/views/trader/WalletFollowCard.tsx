@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -56,9 +57,9 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   trader: { flex: 1, minHeight: 44, flexDirection: 'row', gap: 12 },
   words: { flex: 1, gap: 4 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
-  figure: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  figure: { ...font.label, fontVariant: ['tabular-nums'] },
   plain: { color: t.secondary },
   gain: { fontWeight: '600' },
 }));

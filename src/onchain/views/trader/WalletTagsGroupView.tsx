@@ -2,6 +2,7 @@ import Users from 'lucide-react-native/icons/users';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
 import type { DegenTag, WalletPerson } from '../../records/traders';
@@ -68,8 +69,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.divider,
   },
   count: {
-    fontSize: 11,
-    lineHeight: 16,
+    ...font.tag,
     fontWeight: '600',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

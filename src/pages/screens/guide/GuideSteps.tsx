@@ -5,6 +5,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignUpPage } from '@/account/state/signNavigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -35,7 +36,7 @@ const useSteps = () => {
       open: () => GotoSignUpPage({}),
     },
     { title: 'guide_identity', isDone: isVerified, open: () => void verify() },
-    { title: 'guide_deposit', isDone: false, open: () => void deposit() },
+    { title: 'word_deposit', isDone: false, open: () => void deposit() },
   ] as const;
 };
 
@@ -83,8 +84,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.raised,
   },
   next: { backgroundColor: t.accent },
-  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  number: { ...font.label, fontWeight: '600', color: t.secondary },
   nextNumber: { color: t.bg },
-  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  title: { ...font.label, textAlign: 'center', color: t.secondary },
   nextTitle: { fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { WelcomePicture } from './WelcomePicture';
@@ -34,7 +35,7 @@ export const GuestTop = () => {
           onPress={() => GotoSignUpPage({})}
           style={style.main}
         />
-        <VButton text={st('user_center_sign_in')} onPress={() => GotoSignPage()} style={style.other} />
+        <VButton text={st('word_sign_in')} onPress={() => GotoSignPage()} style={style.other} />
       </View>
     </View>
   );
@@ -47,13 +48,12 @@ const styles = createStyles((t) => ({
     // Two lines of equal length.
     maxWidth: 220,
     marginTop: 4,
-    fontSize: 24,
-    lineHeight: 32,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',
   },
-  text: { marginTop: 8, fontSize: 16, lineHeight: 22, color: t.secondary, textAlign: 'center' },
+  text: { marginTop: 8, ...font.large, color: t.secondary, textAlign: 'center' },
   end: { fontWeight: '600', color: t.link },
   // Long words and large letters bring them below each other.
   ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: 20 },

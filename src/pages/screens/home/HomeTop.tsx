@@ -51,16 +51,16 @@ export const HomeTop = () => {
         <Tool label={st('home_search')} icon={Search} onPress={() => navigate('HomeSearchPage')} />
         {isSignedIn && (
           <>
-            <Tool label={st('home_scan')} icon={ScanLine} onPress={openScanner} />
+            <Tool label={st('word_scan_a_code')} icon={ScanLine} onPress={openScanner} />
             <Tool
-              label={st('home_messages')}
+              label={st('word_messages')}
               icon={Bell}
               onPress={() => navigate('NotificationCenterPage')}
               badge={isDrawn && <UnreadCount.View />}
             />
           </>
         )}
-        <Tool label={st('home_account')} icon={CircleUserRound} onPress={() => navigate('UserCenterPage')} />
+        <Tool label={st('word_account')} icon={CircleUserRound} onPress={() => navigate('UserCenterPage')} />
       </View>
       <Unreachable />
     </View>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TimestampManager } from '@/network/clock/TimestampManager';
@@ -27,7 +28,7 @@ export const Unreachable = () => {
 
 const styles = createStyles((t) => ({
   card: { paddingHorizontal: 16, paddingTop: 12, borderRadius: 12, backgroundColor: t.bgInfo },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
   retry: { height: 44, justifyContent: 'center', alignSelf: 'flex-start' },
   retryText: { fontSize: 14, fontWeight: '600', color: t.accent, textDecorationLine: 'underline' },
 }));

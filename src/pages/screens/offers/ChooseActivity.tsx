@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { type OpenPages, whenLetIn } from '@/base/route/outside';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -59,5 +60,5 @@ export const ChooseActivity = ({ none, onChoose }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   picture: { width: 96, height: 48, borderRadius: 8, backgroundColor: t.fill },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -39,6 +40,6 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
 };
 
 const styles = createStyles((t) => ({
-  have: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  have: { ...font.body, color: t.secondary },
   collect: { backgroundColor: t.raised },
 }));

@@ -2,6 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -79,7 +80,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
                 {`${$num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
               </Text>
             )}
-            {$st('predict_profit')}
+            {$st('word_profit')}
           </Text>
         </View>
       </View>
@@ -88,7 +89,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
           { title: $st('predict_invested'), value: figure(amount, 2) },
           { title: $st('predict_shares'), value: figure(shares, 2) },
           { title: $st('predict_price'), value: figure(price, 3) },
-          { title: $st('predict_status'), value: status ? $st(statusTexts[status]) : '--' },
+          { title: $st('word_status'), value: status ? $st(statusTexts[status]) : '--' },
           { title: $st('predict_date'), value: createTime ? year_day(createTime) : '--' },
           { title: $st('predict_price_now'), value: figure(token?.price, 3) },
         ]}
@@ -111,9 +112,9 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flex: 1 },
   result: { alignItems: 'flex-end' },
-  name: { fontSize: 15, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   number: { fontVariant: ['tabular-nums'] },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  caption: { ...font.tag, color: t.secondary },
   id: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 12 },
   stamp: {
     position: 'absolute',
@@ -125,5 +126,5 @@ const styles = createStyles((t) => ({
     borderColor: '#7E7F8D',
     transform: [{ rotate: '-12deg' }],
   },
-  stampText: { fontSize: 17, lineHeight: 25, fontWeight: 'bold', color: '#7E7F8D' },
+  stampText: { ...font.large, fontWeight: 'bold', color: '#7E7F8D' },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -86,12 +87,11 @@ export default function FeedUsElectionPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  about: { marginHorizontal: 16, marginTop: 4, fontSize: 14, lineHeight: 20, color: t.secondary },
+  about: { marginHorizontal: 16, marginTop: 4, ...font.body, color: t.secondary },
   title: {
     marginHorizontal: 16,
     marginTop: 24,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },
@@ -102,5 +102,5 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 6,
   },
-  shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  shareText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

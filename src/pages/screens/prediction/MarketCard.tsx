@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/view/Card';
 import { now } from '@/network/clock/now';
@@ -21,7 +22,7 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
   const date = endTime ? year_day(endTime) : '--';
   const answers = [
     [$st('predict_yes'), priceOf(Yes)],
-    [$st('predict_no'), priceOf(No)],
+    [$st('word_no'), priceOf(No)],
   ] as const;
   return (
     <Card isFramed style={style.card}>
@@ -54,16 +55,15 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
 
 const styles = createStyles((t) => ({
   card: { marginHorizontal: 16, marginTop: 12, borderRadius: 8, gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   chance: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  quiet: { ...font.label, color: t.secondary },
   track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: t.fill },
   share: { height: 6, borderRadius: 3, backgroundColor: t.accent },
   foot: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, marginTop: 4 },

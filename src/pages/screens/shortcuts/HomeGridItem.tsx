@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
 
@@ -37,8 +38,7 @@ const styles = createStyles((t) => ({
   icon: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
   title: {
     marginTop: 4,
-    fontSize: 12,
-    lineHeight: 17,
+    ...font.label,
     color: t.accent,
     textAlign: 'center',
   },

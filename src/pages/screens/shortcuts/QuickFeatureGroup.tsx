@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 export interface QuickFeature {
@@ -42,7 +43,7 @@ export const QuickFeatureGroup = ({ title, items, children }: Props) => {
 
 const styles = createStyles((t) => ({
   group: { paddingHorizontal: 16, paddingTop: 24 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 12 },
+  title: { ...font.body, fontWeight: '600', color: t.accent, marginBottom: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
   cell: { width: `${100 / columns}%` },
 }));

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -85,7 +86,7 @@ export default function ShortcutsPage() {
         <PageFoot>
           <VButton
             type={VButtonType.primary}
-            text={st('home_shortcuts_save')}
+            text={st('word_save')}
             loading={loading}
             onPress={() => save(chosen)}
           />
@@ -100,5 +101,5 @@ const styles = createStyles((t) => ({
   edit: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   content: { paddingBottom: 24 },
   tools: { marginTop: 24 },
-  hint: { marginHorizontal: 16, marginTop: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+  hint: { marginHorizontal: 16, marginTop: 12, ...font.body, color: t.secondary },
 }));

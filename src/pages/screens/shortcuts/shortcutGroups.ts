@@ -152,7 +152,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
     ],
   },
   {
-    title: 'home_shortcuts_bots',
+    title: 'word_bots',
     items: [
       {
         key: 'trade_bot_spot_grid_title',
@@ -220,7 +220,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
     ],
   },
   {
-    title: 'home_shortcuts_earn',
+    title: 'word_earn',
     items: [
       {
         key: 'creat_order_study_sheet_arbitrage',

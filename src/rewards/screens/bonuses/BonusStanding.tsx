@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Bonus } from '../../bonuses/bonuses';
 import { BonusTicket } from '../../views/BonusTicket';
@@ -29,6 +30,6 @@ export const BonusStanding = ({ bonus, title, text, children, isPast, isOnSheet 
 
 const styles = createStyles((t) => ({
   column: { gap: 12 },
-  title: { marginTop: 8, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { marginTop: 8, ...font.title, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

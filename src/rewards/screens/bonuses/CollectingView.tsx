@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
 
@@ -33,7 +34,7 @@ export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
 
 const styles = createStyles((t) => ({
   column: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
   done: { height: 4, borderRadius: 2, backgroundColor: t.green },
 }));

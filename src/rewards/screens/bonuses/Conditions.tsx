@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusTaskState } from '../../bonuses/tasks';
@@ -37,8 +38,8 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
 const styles = createStyles((t) => ({
   condition: { gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
-  figure: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, color: t.accent },
+  figure: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
   done: { height: 4, borderRadius: 2, backgroundColor: t.green },
 }));

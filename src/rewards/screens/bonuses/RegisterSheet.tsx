@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -130,5 +131,5 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
 }
 
 const styles = createStyles((t) => ({
-  tips: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  tips: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -11,6 +11,7 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -91,7 +92,7 @@ const Content = () => {
                   <CircleX size={16} color={secondarySub} />
                 </TouchableOpacity>
               ) : (
-                <TouchableOpacity aria-label={st('red_packet_scan')} onPress={scan} style={style.tool}>
+                <TouchableOpacity aria-label={st('word_scan_a_code')} onPress={scan} style={style.tool}>
                   <ScanLine size={20} color={secondary} />
                 </TouchableOpacity>
               )}
@@ -167,20 +168,19 @@ const styles = createStyles((t) => ({
   claim: {
     paddingHorizontal: 24,
     paddingTop: 24,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: packetColors.white,
   },
-  subClaim: { paddingHorizontal: 24, paddingTop: 8, fontSize: 16, lineHeight: 24, color: packetColors.white },
+  subClaim: { paddingHorizontal: 24, paddingTop: 8, ...font.large, color: packetColors.white },
   content: { gap: 12, marginTop: -84, paddingHorizontal: 16 },
   card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.card },
   tools: { flexDirection: 'row', alignItems: 'center' },
   tool: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
-  paste: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  paste: { ...font.body, fontWeight: '600' },
   send: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   rules: { gap: 8, paddingHorizontal: 8, paddingTop: 12 },
 }));

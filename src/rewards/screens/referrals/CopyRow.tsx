@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -34,8 +35,8 @@ export const CopyRow = ({ title, text }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 16 },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
   end: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
   icon: { flexShrink: 0 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -7,6 +7,7 @@ import Tv from 'lucide-react-native/icons/tv';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -75,8 +76,8 @@ export default function InvitationMaterials() {
 
 const styles = createStyles((t) => ({
   page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  intro: { marginTop: 8, marginBottom: 16, fontSize: 15, lineHeight: 22, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  intro: { marginTop: 8, marginBottom: 16, ...font.large, color: t.secondary },
   row: {
     minHeight: 70,
     flexDirection: 'row',
@@ -95,8 +96,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', marginEnd: -12 },
   button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

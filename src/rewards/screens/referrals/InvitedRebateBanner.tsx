@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -33,7 +34,7 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
           onPress={() => navigate('RebateHistoryPage')}
           style={style.history}
         >
-          <Text style={style.text}>{$st('rebate_history_title')}</Text>
+          <Text style={style.text}>{$st('word_history')}</Text>
           <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       </View>
@@ -56,14 +57,13 @@ const styles = createStyles((t) => ({
   banner: { paddingHorizontal: 16, paddingTop: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
   history: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12, marginBottom: 4 },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  added: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  added: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
 }));

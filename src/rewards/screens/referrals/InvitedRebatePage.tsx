@@ -5,6 +5,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { StaleNotice } from '@/component/list/StaleNotice';
@@ -73,7 +74,7 @@ const Content = () => {
 /** What the user earns from the friends they have invited, and the way to invite more. */
 export default function InvitedRebatePage() {
   return (
-    <SignedInPage title={useStr()('rebate_title')}>
+    <SignedInPage title={useStr()('word_invite_friends')}>
       <Content />
     </SignedInPage>
   );
@@ -82,5 +83,5 @@ export default function InvitedRebatePage() {
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingBottom: 24 },
   overview: { gap: 24 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -25,7 +26,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
       {code !== '' && (
         <>
           <CopyRow title={$st('rebate_my_code')} text={code} />
-          <CopyRow title={$st('rebate_my_link')} text={link} />
+          <CopyRow title={$st('word_link')} text={link} />
         </>
       )}
       <TouchableOpacity role="link" onPress={() => navigate('InvitationLinkListPage')} style={style.split}>
@@ -43,5 +44,5 @@ const styles = createStyles((t) => ({
   card: { marginHorizontal: 16, paddingHorizontal: 16, gap: 0 },
   split: { paddingVertical: 8, gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

@@ -5,6 +5,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
 import { PagedList } from '@/component/list/PagedList';
@@ -133,7 +134,7 @@ const Content = () => {
 /** Every rebate that the user has got, each in the coin of its fee. */
 export default function RebateHistoryPage() {
   return (
-    <SignedInPage title={useStr()('rebate_history_title')}>
+    <SignedInPage title={useStr()('word_history')}>
       <Content />
     </SignedInPage>
   );
@@ -142,8 +143,7 @@ export default function RebateHistoryPage() {
 const styles = createStyles((t) => ({
   head: { paddingHorizontal: 16, paddingTop: 8 },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -152,8 +152,7 @@ const styles = createStyles((t) => ({
   tip: {
     paddingHorizontal: 16,
     paddingVertical: 12,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
     borderBottomWidth: 1,
     borderColor: t.divider,
@@ -168,6 +167,6 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary },
 }));

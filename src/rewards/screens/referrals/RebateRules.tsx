@@ -2,6 +2,7 @@ import ExternalLink from 'lucide-react-native/icons/external-link';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -29,7 +30,7 @@ export const RebateRules = () => {
 
 const styles = createStyles((t) => ({
   rules: { paddingHorizontal: 16 },
-  text: { fontSize: 14, lineHeight: 22, color: t.accentSub },
+  text: { ...font.body, color: t.accentSub },
   link: { minHeight: 48, flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4 },
-  linkText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.velkor },
+  linkText: { ...font.body, fontWeight: '600', color: t.velkor },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { products } from '../../referrals/products';
 import { type RateSplit, splitRates } from '../../referrals/rates';
@@ -58,7 +59,7 @@ export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?:
 const styles = createStyles((t) => ({
   list: { gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { width: 88, fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { width: 88, ...font.label, color: t.secondary },
   track: {
     flex: 1,
     height: 8,
@@ -70,8 +71,7 @@ const styles = createStyles((t) => ({
   value: {
     minWidth: 76,
     textAlign: 'right',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -31,5 +32,5 @@ export const SwitchSettingItem = ({ theme, icon: Icon, title, value, onValueChan
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flex: 1, ...font.large, color: t.accent },
 }));

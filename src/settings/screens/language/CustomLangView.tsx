@@ -1,6 +1,7 @@
 import { getStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { downLangSource } from '@/base/texts/downLangSource';
 import { useStr } from '@/base/texts/translate';
@@ -83,7 +84,7 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 20 },
+  text: { ...font.body, color: t.secondary, marginBottom: 20 },
   helpers: { flexDirection: 'row', gap: 24 },
   helper: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   helperText: { fontSize: 14, fontWeight: '600', color: t.accent },

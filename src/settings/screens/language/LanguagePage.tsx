@@ -23,7 +23,7 @@ const offerRestart = () =>
   AlertOb({
     title: $st('language_turn_title'),
     content: $st('language_turn_text'),
-    cancelText: $st('update_later'),
+    cancelText: $st('word_later'),
     okText: $st('language_turn'),
   }).subscribe((isWanted) => {
     if (isWanted) restart();

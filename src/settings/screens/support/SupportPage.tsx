@@ -5,6 +5,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Wifi from 'lucide-react-native/icons/wifi';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
@@ -56,5 +57,5 @@ export default function SupportPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { padding: 16, ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import Rocket from 'lucide-react-native/icons/rocket';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -52,9 +53,7 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
         <Text style={style.text}>{notes || st('update_text')}</Text>
       </SheetScrollView>
       <View style={style.buttons}>
-        {!version.isForce && (
-          <VButton text={st('update_later')} onPress={cancelAction} style={style.button} />
-        )}
+        {!version.isForce && <VButton text={st('word_later')} onPress={cancelAction} style={style.button} />}
         <VButton type={VButtonType.primary} text={st('update_now')} onPress={update} style={style.button} />
       </View>
     </View>
@@ -75,14 +74,13 @@ const styles = createStyles((t) => ({
   },
   title: {
     marginVertical: 16,
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
   },
   notes: { flex: 1 },
-  text: { fontSize: 14, lineHeight: 22, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
   button: { flex: 1 },
 }));

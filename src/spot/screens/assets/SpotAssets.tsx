@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -91,6 +92,6 @@ export const SpotAssets = () => {
 const styles = createStyles((t) => ({
   card: { gap: 12, paddingVertical: 16, borderBottomWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  profit: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
+  profit: { flexShrink: 1, ...font.body, fontVariant: ['tabular-nums'] },
 }));

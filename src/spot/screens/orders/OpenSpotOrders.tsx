@@ -56,7 +56,7 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
     <>
       <View style={{ flexDirection: 'row' }}>
         <SimpleDropDownSelector
-          label={$st('spot_orders_pairs')}
+          label={$st('word_pairs')}
           options={[
             { value: 'this', label: $st('spot_orders_pairs_this') },
             { value: 'all', label: $st('filter_symbol_all') },

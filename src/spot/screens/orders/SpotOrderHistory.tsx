@@ -2,6 +2,7 @@ import { Fragment, type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { joinPaged } from '@/component/list/joinPaged';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -218,7 +219,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
   normal: { color: t.secondary },
   increase: { color: t.increase },
   decrease: { color: t.decrease },

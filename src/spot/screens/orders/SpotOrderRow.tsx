@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -75,18 +76,17 @@ const styles = createStyles((t) => ({
   order: { gap: 4, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  side: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  side: { ...font.body, fontWeight: '600' },
   buy: { color: t.increase },
   sell: { color: t.decrease },
   // Figures alone would start at the left, also where lines start at the right.
   fact: {
     alignSelf: 'flex-start',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   wide: { flex: 1 },
   action: {
     minHeight: 32,
@@ -96,5 +96,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   resting: { opacity: 0.5 },
-  actionText: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+  actionText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

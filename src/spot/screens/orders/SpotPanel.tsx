@@ -30,7 +30,7 @@ type Tab = (typeof tabs)[number];
 const texts = {
   limitMarket: 'spot_orders_open',
   stopLimitPro: 'spot_orders_stop',
-  history: 'spot_orders_history',
+  history: 'word_history',
   assets: 'spot_orders_assets',
 } as const;
 

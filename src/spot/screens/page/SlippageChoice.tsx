@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -36,12 +37,11 @@ export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   chosen: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

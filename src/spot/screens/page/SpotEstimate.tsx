@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -34,7 +35,7 @@ const Fee = ({ symbol, value }: { symbol: ExchangeSymbol; value: SafeDecimal | u
   const rate = useSpotFeeRate();
   const fee =
     value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
-  return <Row title={$st('spot_order_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
+  return <Row title={$st('word_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
 };
 
 interface Props extends Sized {
@@ -66,7 +67,7 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
       : $num(available, { precision: isBuy ? costDecimals(symbol) : decimals, rounding: 'floor' });
   return (
     <View>
-      <Row title={$st('spot_order_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
+      <Row title={$st('word_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
       {showsMost && (
         <Row
           title={$st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}
@@ -84,6 +85,6 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
-  title: { fontSize: 12, lineHeight: 20, color: t.secondary },
-  value: { fontSize: 12, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { ...font.label, color: t.accentSub, fontVariant: ['tabular-nums'] },
 }));

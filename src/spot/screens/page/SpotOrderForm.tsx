@@ -5,6 +5,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -140,7 +141,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <SliderTopBar
         items={[
           { title: $st('spot_order_limit') },
-          { title: $st('spot_order_market') },
+          { title: $st('word_market') },
           { title: $st('spot_order_stop') },
         ]}
         index={modes.indexOf(orderType)}
@@ -149,7 +150,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {isStopLimit && (
         <PriceInput
           symbol={symbol}
-          label={$st('spot_order_trigger')}
+          label={$st('word_trigger_price')}
           value={trigger}
           onTextChanged={setTrigger}
           besideBook="other"
@@ -158,7 +159,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {!isMarket && (
         <PriceInput
           symbol={symbol}
-          label={$st('spot_order_price')}
+          label={$st('word_price')}
           value={price}
           onTextChanged={setPrice}
           besideBook="first"
@@ -183,7 +184,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         </Text>
       )}
       <SharePicker
-        label={$st('spot_order_available')}
+        label={$st('word_available')}
         share={share}
         kind={kind}
         disabled={!canTrade}
@@ -238,5 +239,5 @@ const styles = createStyles((t) => ({
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
-  warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  warning: { ...font.label, color: t.colorWarning },
 }));

@@ -3,6 +3,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode, Ref } from 'react';
 import { type ScrollView, Text, View, type ViewProps } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/view/FormScroll';
@@ -63,5 +64,5 @@ const styles = createStyles((t) => ({
   bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
   picker: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  pair: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  pair: { ...font.title, fontWeight: '600', color: t.accent },
 }));

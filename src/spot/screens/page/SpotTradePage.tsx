@@ -42,7 +42,7 @@ export default function SpotTradePage() {
       onHeadLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
       actions={[
         {
-          label: st('spot_page_chart'),
+          label: st('word_chart'),
           Icon: CandlestickChart,
           onPress: () => openPair(symbol),
         },

@@ -44,17 +44,17 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
     rows: [
-      { title: $st('spot_order_pair'), value: `${coin}/${quote}` },
+      { title: $st('word_pair'), value: `${coin}/${quote}` },
       ...(trigger === undefined
         ? []
         : [
             {
-              title: $st('spot_order_trigger'),
+              title: $st('word_trigger_price'),
               value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${shown(trigger)} ${quote}`,
             },
           ]),
       {
-        title: $st('spot_order_price'),
+        title: $st('word_price'),
         value: price ? `${shown(price)} ${quote}` : $st('spot_order_best_price'),
       },
       {
@@ -82,7 +82,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
       ...(size && feeRate !== undefined && GetAppPreferences('showSpotEstimatedFee')
         ? [
             {
-              title: $st('spot_order_fee'),
+              title: $st('word_fee'),
               value: `${about(size.quote.times(feeRate), feeDecimals(symbol))} ${quote}`,
             },
           ]

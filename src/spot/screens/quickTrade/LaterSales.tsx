@@ -3,6 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import X from 'lucide-react-native/icons/x';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -68,6 +69,6 @@ const styles = createStyles((t) => ({
   list: { gap: 8 },
   card: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.fill },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, ...font.body, color: t.accent },
   close: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
 }));

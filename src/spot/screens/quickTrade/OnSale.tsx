@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -51,5 +52,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   button: { backgroundColor: t.bg },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { flex: 1, ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

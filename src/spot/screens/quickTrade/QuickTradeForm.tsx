@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { withoutSent } from '@/component/change/withoutSent';
 import { SharePicker } from '@/component/choice/SharePicker';
@@ -63,7 +64,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         suffix={given}
       />
       <SharePicker
-        label={$st('spot_order_available')}
+        label={$st('word_available')}
         kind="tradeButton"
         share={most.greaterThan(0) ? new SafeDecimal(amount || 0).div(most).toNumber() : 0}
         disabled={!most.greaterThan(0)}
@@ -71,7 +72,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
           setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())
         }
       />
-      <Text style={style.available}>{`${$st('spot_order_available')}: ${free} ${given}`}</Text>
+      <Text style={style.available}>{`${$st('word_available')}: ${free} ${given}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}
@@ -88,5 +89,5 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  available: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  available: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -115,5 +116,5 @@ const styles = createStyles((t) => ({
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
   tip: { marginVertical: 12, padding: 12, gap: 4, borderRadius: 8, backgroundColor: t.primaryL1 },
-  rule: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  rule: { ...font.label, color: t.secondary },
 }));

@@ -50,7 +50,7 @@ export const SearchSymbolView = (props: Props) => {
     ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(sought))
     : [...heads, ...first, ...pairs.filter(({ symbol }) => symbol !== tipSymbol)];
   return (
-    <SheetFrame title={st('filter_symbol_title')} onClose={onClose} isFixed>
+    <SheetFrame title={st('word_pair')} onClose={onClose} isFixed>
       <SearchField
         hint={st('filter_symbol_search')}
         text={text}

@@ -6,6 +6,7 @@ import { EMPTY, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -99,7 +100,7 @@ const Form = () => {
       />
       <FormScroll contentContainerStyle={style.content}>
         <ChoiceField
-          label={st('address_add_coin')}
+          label={st('word_coin')}
           value={coinName}
           error={isCoinMissing && !chain ? st('select_bindcoin_required') : undefined}
           onPress={() => chooseCoin(rows, setCoinName)}
@@ -117,7 +118,7 @@ const Form = () => {
       <View style={{ paddingHorizontal: 16, paddingBottom: bottom + 12 }}>
         <VButton
           type={VButtonType.primary}
-          text={st('address_add_save')}
+          text={st('word_save')}
           disabled={!coins || !isComplete}
           loading={isSaving}
           onPress={save}
@@ -140,6 +141,6 @@ const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
   trust: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   trustTexts: { flex: 1, gap: 2 },
-  trustTitle: { fontSize: 14, lineHeight: 20, color: t.accent },
-  trustText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  trustTitle: { ...font.body, color: t.accent },
+  trustText: { ...font.label, color: t.secondary },
 }));

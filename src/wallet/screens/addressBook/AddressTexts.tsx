@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
 import type { SavedAddress } from '../../addressBook/AddressBookUtils';
@@ -41,6 +42,6 @@ export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
 const styles = createStyles((t) => ({
   texts: { flexShrink: 1, flexGrow: 1, minWidth: 0, gap: 2 },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  place: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  place: { ...font.label, color: t.secondary },
 }));

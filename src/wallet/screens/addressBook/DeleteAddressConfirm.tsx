@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -54,5 +55,5 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.accent, wordBreak: 'break-word' },
+  text: { ...font.body, color: t.accent, wordBreak: 'break-word' },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CustomInput } from '@/component/form/CustomInput';
 import { checkMaxLength } from '../../addressBook/labels';
@@ -43,5 +44,5 @@ export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) =
 
 const styles = createStyles((t) => ({
   cell: { gap: 8 },
-  error: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  error: { ...font.label, color: t.colorWarning },
 }));

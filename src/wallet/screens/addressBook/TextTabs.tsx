@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -32,7 +33,7 @@ export const TextTabs = <Tab extends string>({ tabs, value, onChange }: Props<Ta
 const styles = createStyles((t) => ({
   bar: { minHeight: 50, flexDirection: 'row' },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6, paddingHorizontal: 8 },
-  name: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  name: { ...font.body, color: t.secondary, textAlign: 'center' },
   chosen: { fontWeight: '600', color: t.accent },
   line: { width: 20, height: 3, borderRadius: 2 },
   shown: { backgroundColor: t.accent },

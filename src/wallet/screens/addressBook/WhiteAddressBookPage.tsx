@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
@@ -90,6 +91,6 @@ export const WhiteAddressBookPage = () => {
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flex: 1, ...font.body, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12 },
 }));

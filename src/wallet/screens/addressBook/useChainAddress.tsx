@@ -64,7 +64,7 @@ export const useChainAddress = (
           }
           button={
             <TouchableOpacity
-              aria-label={st('withdraw_scan')}
+              aria-label={st('word_scan_a_code')}
               onPress={() => scanAddress(chain, enterAddress)}
               style={style.icon}
             >

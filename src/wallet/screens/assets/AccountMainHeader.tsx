@@ -15,12 +15,12 @@ const buyCrypto = () => {
 };
 
 const actions = [
-  ['assets_deposit', ArrowDownToLine, () => navigate('Deposit')],
+  ['word_deposit', ArrowDownToLine, () => navigate('Deposit')],
   ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw')],
-  ['assets_transfer', ArrowLeftRight, () => showTransferSheet()],
+  ['word_transfer', ArrowLeftRight, () => showTransferSheet()],
   ['assets_buy', CreditCard, buyCrypto],
   ['assets_gift', Gift, () => navigate('RedPacket')],
-  ['dw_history_title', History, () => navigate('dwHistory')],
+  ['word_history', History, () => navigate('dwHistory')],
 ] as const;
 
 /** What can be done with money, a tap away. */

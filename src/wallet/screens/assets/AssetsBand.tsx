@@ -11,6 +11,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { createTickerColors } from '@/base/theme/tickerColors';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -171,26 +172,24 @@ const styles = createStyles(() => ({
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   user: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   names: { flex: 1, alignItems: 'flex-start' },
-  nickname: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: '#FFFFFF' },
-  uid: { fontSize: 11, lineHeight: 14, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
+  nickname: { ...font.large, fontWeight: '600', color: '#FFFFFF' },
+  uid: { ...font.tag, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
   card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 32 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   figures: { flex: 1, gap: 4 },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#FFFFFF' },
+  title: { ...font.body, fontWeight: '600', color: '#FFFFFF' },
   currency: { backgroundColor: 'transparent', paddingHorizontal: 4 },
   currencyText: { color: '#AEB2BD' },
   total: { lineHeight: 38, fontWeight: '700', color: '#FFFFFF' },
   equal: {
     alignSelf: 'flex-start',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: '#AEB2BD',
     fontVariant: ['tabular-nums'],
   },
   today: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontWeight: '600',
     color: '#AEB2BD',
     fontVariant: ['tabular-nums'],
@@ -206,5 +205,5 @@ const styles = createStyles(() => ({
     borderWidth: 0.5,
     borderColor: '#CCA657',
   },
-  vipText: { fontSize: 11, lineHeight: 16, color: gold },
+  vipText: { ...font.tag, color: gold },
 }));

@@ -27,7 +27,7 @@ const AccountTabs = () => {
       <NewTabBarItem tabKey="all" title={st('assets_all')} selected={!tab} onSelect={resetAccountTab} />
       <NewTabBarItem
         tabKey="futures"
-        title={st('assets_futures')}
+        title={st('word_futures')}
         selected={tab === 'futures'}
         onSelect={switchAccountTab}
       />

@@ -92,5 +92,5 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   expect(await screen.findAllByText(/^Futures grid · [\d,]/)).not.toHaveLength(0);
   expect(screen.queryByText('Futures grid')).toBeNull();
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
-  expect(await screen.findByText('That is all')).toBeTruthy();
+  expect(await screen.findByText("That's all")).toBeTruthy();
 });

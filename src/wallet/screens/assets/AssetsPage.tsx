@@ -57,7 +57,7 @@ const Holdings = () => {
   const draw = (item: HoldingItem) => {
     if (item.type === 'header') {
       // By itself the account has its name on the tab.
-      const title = tab === 'futures' ? st('assets_futures_coins') : item.section.title;
+      const title = tab === 'futures' ? st('word_coins') : item.section.title;
       return (
         <SectionHeader
           section={{ ...item.section, title }}

@@ -2,6 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { bonusFamilies } from '@/rewards/bonuses/families';
@@ -45,5 +46,5 @@ export const BonusSection = () => {
 const styles = createStyles((t) => ({
   // The way back to the top lies beside the last row.
   section: { paddingTop: 16, paddingBottom: 56 },
-  title: { paddingHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { paddingHorizontal: 16, ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSyncCurrency } from '../../balances/accountCurrency';
 import { getHeaderTip } from './holdings';
@@ -29,5 +30,5 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingBottom: 4,
   },
-  caption: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },
+  caption: { flexShrink: 1, ...font.tag, color: t.secondary },
 }));

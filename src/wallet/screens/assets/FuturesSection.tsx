@@ -28,7 +28,7 @@ const { View: FuturesAccount } = lazyView(
 
 const actions = [
   [
-    'assets_transfer',
+    'word_transfer',
     ArrowLeftRight,
     () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
   ],

@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 import { Text, View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
@@ -219,12 +220,11 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   start: { flexShrink: 1 },
   name: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

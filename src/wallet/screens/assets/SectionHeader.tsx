@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAmountTexts } from '../../balances/accountCurrency';
@@ -50,12 +51,11 @@ const styles = createStyles((t) => ({
     gap: 8,
     paddingHorizontal: 16,
   },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   count: { fontSize: 12, fontWeight: '400', color: t.secondary },
   total: {
     marginStart: 'auto',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },

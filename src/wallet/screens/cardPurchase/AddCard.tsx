@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -26,5 +27,5 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgSub,
   },
-  text: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  text: { flexShrink: 1, ...font.large, color: t.accent },
 }));

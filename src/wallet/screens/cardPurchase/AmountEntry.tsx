@@ -1,6 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, TextInput, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import {
@@ -112,7 +113,7 @@ const styles = createStyles((t) => ({
   },
   manyDigits: { fontSize: 28 },
   turn: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 12 },
-  unit: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.secondary },
-  tip: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  unit: { ...font.large, fontWeight: '600', color: t.secondary },
+  tip: { ...font.body, textAlign: 'center', color: t.secondary },
   wrong: { color: t.error },
 }));

@@ -2,6 +2,7 @@ import CreditCard from 'lucide-react-native/icons/credit-card';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type BankCard, canPay } from '../../cardPurchase/cardService';
@@ -88,9 +89,9 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
   },
   texts: { flex: 1 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   off: { color: t.secondary },
-  expiry: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  expiry: { ...font.label, color: t.secondary },
   mark: {
     width: 20,
     height: 20,

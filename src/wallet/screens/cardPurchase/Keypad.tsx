@@ -1,6 +1,7 @@
 import Delete from 'lucide-react-native/icons/delete';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -42,5 +43,5 @@ export const Keypad = ({ text, onChange }: Props) => {
 const styles = createStyles((t) => ({
   keys: { flexDirection: 'row', flexWrap: 'wrap' },
   key: { width: `${100 / 3}%`, height: 48, alignItems: 'center', justifyContent: 'center' },
-  digit: { fontSize: 24, lineHeight: 32, color: t.accent, fontVariant: ['tabular-nums'] },
+  digit: { ...font.figure, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -93,6 +94,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   choiceTexts: { flex: 1 },
-  choiceName: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  choiceValue: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  choiceName: { ...font.label, color: t.secondary },
+  choiceValue: { ...font.large, fontWeight: '600', color: t.accent },
 }));

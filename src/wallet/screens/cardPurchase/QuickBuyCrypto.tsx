@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -123,7 +124,7 @@ const Purchase = () => {
             <History size={20} color={theme.accent} />
           </TouchableOpacity>
           <TouchableOpacity
-            aria-label={st('quick_buy_crypto_support')}
+            aria-label={st('word_support')}
             onPress={() => navigate('SupportPage')}
             style={style.icon}
           >
@@ -191,7 +192,7 @@ export default forSignedIn('quick_buy_crypto_title', Purchase);
 const styles = createStyles((t) => ({
   icons: { flexDirection: 'row', justifyContent: 'flex-end' },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  tip: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  tip: { ...font.body, textAlign: 'center', color: t.secondary },
   links: {
     minHeight: 44,
     flexDirection: 'row',

@@ -5,6 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -59,7 +60,7 @@ const ChooseCard = () => {
       right={
         <NavigationRight
           icon={<Headset size={20} color={accent} />}
-          label={st('quick_buy_crypto_support')}
+          label={st('word_support')}
           onPress={() => navigate('SupportPage')}
         />
       }
@@ -76,7 +77,7 @@ const ChooseCard = () => {
       }
     >
       <View style={style.sum}>
-        <Text style={style.label}>{st('quick_buy_crypto_you_get')}</Text>
+        <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text style={style.coins}>
           {coins
             ? `≈ ${$num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })}`
@@ -118,15 +119,14 @@ export default forSignedIn('quick_buy_crypto_choose_card', Page);
 
 const styles = createStyles((t) => ({
   sum: { alignItems: 'center', gap: 4 },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { ...font.body, color: t.secondary },
   coins: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   cards: { gap: 8 },
-  note: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

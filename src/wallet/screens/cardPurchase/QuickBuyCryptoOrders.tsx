@@ -5,6 +5,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -89,7 +90,7 @@ export default forSignedIn('quick_buy_crypto_orders', Orders);
 const styles = createStyles((t) => ({
   order: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  amount: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   state: { fontSize: 14, lineHeight: 28, fontWeight: '600', color: t.accent },
-  time: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  time: { marginTop: -8, ...font.label, color: t.secondary },
 }));

@@ -9,6 +9,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -109,7 +110,7 @@ const Known = ({ orderId }: { orderId: string }) => {
           <>
             <Text selectable style={style.text}>{`${st('quick_buy_crypto_order_id')} ${data.id}`}</Text>
             <View>
-              <LinkButton text={st('quick_buy_crypto_support')} onPress={() => navigate('SupportPage')} />
+              <LinkButton text={st('word_support')} onPress={() => navigate('SupportPage')} />
             </View>
           </>
         )}
@@ -129,15 +130,14 @@ export default forSignedIn('quick_buy_crypto_result', Result);
 
 const styles = createStyles((t) => ({
   content: { alignItems: 'center', gap: 12, paddingTop: 48 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   amount: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   loading: { height: 48 },
 }));

@@ -8,6 +8,7 @@ import { useAccountData } from '@/account/state/useAccountData';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -38,7 +39,7 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
   return (
     <SheetFrame
       title={st('quick_buy_crypto_needs')}
-      actions={[{ text: st('quick_buy_crypto_continue'), onPress: onConfirm, disabled: !isComplete }]}
+      actions={[{ text: st('word_continue'), onPress: onConfirm, disabled: !isComplete }]}
     >
       <Text style={style.text}>
         {st(isComplete ? 'quick_buy_crypto_needs_met' : 'quick_buy_crypto_needs_text')}
@@ -128,5 +129,5 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

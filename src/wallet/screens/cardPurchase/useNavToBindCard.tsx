@@ -4,6 +4,7 @@ import { lastValueFrom } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate, navigationContainerRef, wayBack } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -44,7 +45,7 @@ const NameConfirm = ({
       }
       cancelButton={st('button_cancel')}
       onCancel={onCancel}
-      confirmButton={st('quick_buy_crypto_continue')}
+      confirmButton={st('word_continue')}
       onConfirm={onConfirm}
     />
   );
@@ -150,6 +151,6 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  name: { marginTop: 16, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
+  name: { marginTop: 16, ...font.title, fontWeight: '600', color: t.accent },
 }));

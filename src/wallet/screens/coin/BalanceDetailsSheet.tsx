@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -26,7 +27,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
       actions={[{ text: $st('common_close'), type: VButtonType.default, onPress: appSheet.dismissAll }]}
     >
       <View style={style.available}>
-        <Text style={style.caption}>{$st('coin_holding_available')}</Text>
+        <Text style={style.caption}>{$st('word_available')}</Text>
         <Text style={style.figure}>{free === undefined ? '--' : hide($num(free, { precision: 8 }))}</Text>
       </View>
       <CoinHandleView coin={coin} onLeave={appSheet.dismissAll} />
@@ -39,10 +40,9 @@ export default BalanceDetailsSheet;
 const styles = createStyles((t) => ({
   content: { paddingBottom: 16 },
   available: { paddingHorizontal: 16, gap: 2 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  caption: { ...font.label, color: t.secondary },
   figure: {
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

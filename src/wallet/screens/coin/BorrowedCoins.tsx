@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type CoinRow, MainGroupTypeEnum, type Prices } from '../../balances/balanceRecords';
 import { combineAccountBalances } from '../../balances/sections';
@@ -26,6 +27,6 @@ export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; pric
 
 const styles = createStyles((t) => ({
   section: { marginTop: 24 },
-  title: { paddingHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { paddingHorizontal: 16, marginVertical: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { paddingHorizontal: 16, ...font.large, fontWeight: '600', color: t.accent },
+  text: { paddingHorizontal: 16, marginVertical: 4, ...font.label, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -134,15 +135,15 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  note: { marginTop: 12, fontSize: 12, lineHeight: 17, color: t.accentSub },
+  text: { ...font.body, color: t.accent },
+  note: { marginTop: 12, ...font.label, color: t.accentSub },
   cells: { marginTop: 16, flexDirection: 'row', paddingHorizontal: 16 },
   cell: { width: '50%', alignItems: 'flex-start', gap: 2 },
   captionRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   ink: { color: t.accent },
-  failure: { paddingHorizontal: 16, paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+  failure: { paddingHorizontal: 16, paddingTop: 8, ...font.label, color: t.error },
   tip: {
     marginHorizontal: 16,
     marginTop: 12,
@@ -153,6 +154,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  tipText: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  tipButton: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  tipText: { flex: 1, ...font.label, color: t.secondary },
+  tipButton: { ...font.label, fontWeight: '600', color: t.accent },
 }));

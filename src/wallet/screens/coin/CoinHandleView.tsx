@@ -23,7 +23,7 @@ export const CoinHandleView = ({ coin, onLeave }: Props) => {
     () => navigate('SpotCoinJournalPage', { coin }),
   ] as const;
   const actions = [
-    ['assets_deposit', ArrowDownToLine, () => navigate('DepositInfoDisplayPage', { currentCoinName: coin })],
+    ['word_deposit', ArrowDownToLine, () => navigate('DepositInfoDisplayPage', { currentCoinName: coin })],
     ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw', { coin })],
     ['coin_holding_frozen', Lock, () => navigate('FrozenBalancePage', { coin })],
     ...(hasJournal ? [journal] : []),

@@ -1,6 +1,7 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
@@ -44,7 +45,7 @@ export const CoinListHeader = () => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingStart: 16 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   settings: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

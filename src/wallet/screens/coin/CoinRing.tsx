@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
@@ -75,10 +76,9 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   share: {
-    fontSize: 20,
-    lineHeight: 26,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
   legend: { flex: 1 },
   entry: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  name: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  percent: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.label, color: t.secondary },
+  percent: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   chosen: { color: t.accent, fontWeight: '600' },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
@@ -116,8 +117,7 @@ const styles = createStyles((t) => ({
     marginTop: 32,
     marginBottom: 12,
     paddingHorizontal: 16,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },
@@ -141,6 +141,6 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  botName: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  botText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  botName: { ...font.body, fontWeight: '600', color: t.accent },
+  botText: { ...font.label, color: t.secondary },
 }));

@@ -6,6 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -82,12 +83,11 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   words: { flexGrow: 1, maxWidth: '100%', gap: 2 },
-  reason: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  symbol: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  reason: { ...font.large, fontWeight: '600', color: t.accent },
+  symbol: { ...font.label, color: t.secondary },
   amount: {
     marginStart: 'auto',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },

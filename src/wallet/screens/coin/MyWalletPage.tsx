@@ -6,6 +6,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
@@ -160,8 +161,8 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
 const { spot, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const tabs = [
   ['wallet_all', () => <AllBalance />],
-  ['wallet_spot', () => <GroupsBalance groups={[spot]} />],
-  ['wallet_earn', () => <GroupsBalance groups={[lending, staking, shark_fin, arbitrage]} />],
+  ['word_spot', () => <GroupsBalance groups={[spot]} />],
+  ['word_earn', () => <GroupsBalance groups={[lending, staking, shark_fin, arbitrage]} />],
 ] as const;
 
 /** The wallet by coins: all that there is of each, what lies in the spot account, and what earns interest. */
@@ -170,7 +171,7 @@ export default function MyWalletPage() {
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
   return (
-    <SignedInPage title={st('wallet_title')}>
+    <SignedInPage title={st('word_wallet')}>
       <SliderTopBar
         items={tabs.map(([title]) => ({ title: st(title) }))}
         index={index}
@@ -190,16 +191,14 @@ const styles = createStyles((t) => ({
   total: {
     paddingHorizontal: 16,
     paddingTop: 20,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   equal: {
     paddingHorizontal: 16,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },

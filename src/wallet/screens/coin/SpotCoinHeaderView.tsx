@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -34,9 +35,9 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const change = price?.change_24h_in_usd;
   const share = useSpotSharePress(coin, dollars);
   const cells = [
-    ['coin_holding_available', amountOf(row?.free)],
+    ['word_available', amountOf(row?.free)],
     ['coin_holding_frozen', amountOf(row?.frozen)],
-    ['coin_holding_price', priceText(dollars)],
+    ['word_price', priceText(dollars)],
   ] as const;
   return (
     <View style={style.header}>
@@ -78,19 +79,18 @@ const styles = createStyles((t) => ({
   header: { paddingHorizontal: 16, paddingTop: 4 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   share: { minHeight: 44, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  fullName: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  shareText: { ...font.body, fontWeight: '600', color: t.accent },
+  fullName: { flexShrink: 1, ...font.body, color: t.secondary },
   amount: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  value: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   cells: { marginTop: 20, flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
   cell: { width: '50%', gap: 2 },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary },
+  figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   ink: { color: t.accent },
 }));

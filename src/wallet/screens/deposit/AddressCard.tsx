@@ -1,5 +1,6 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { copyText } from '@/component/toast/copyText';
@@ -139,12 +140,12 @@ export const AddressCard = ({ coin }: { coin: WalletCoin }) => {
 const styles = createStyles((t) => ({
   card: { marginTop: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
   row: { marginTop: 16, gap: 4 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  address: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
+  label: { ...font.label, color: t.secondary },
+  address: { ...font.body, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
   button: { marginTop: 8 },
   memoNeeded: { marginTop: -12, marginBottom: 16 },
   frozen: { marginTop: 12 },
-  tip: { marginTop: 16, fontSize: 12, lineHeight: 18, color: t.secondary },
+  tip: { marginTop: 16, ...font.label, color: t.secondary },
   quiet: { backgroundColor: t.raised },
   picture: { width: 192, height: 192, alignSelf: 'center', borderRadius: 12, backgroundColor: t.fill },
   line: { height: 16, marginTop: 16, borderRadius: 4, backgroundColor: t.fill },

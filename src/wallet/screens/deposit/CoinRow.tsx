@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -47,6 +48,6 @@ const styles = createStyles((t) => ({
   },
   names: { flex: 1, alignItems: 'flex-start' },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  fullName: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  fullName: { ...font.label, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -127,11 +128,10 @@ const styles = createStyles((t) => ({
     columnGap: 16,
   },
   name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { ...font.body, color: t.secondary },
   value: {
     marginStart: 'auto',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
@@ -146,8 +146,7 @@ const styles = createStyles((t) => ({
   contractText: {
     flex: 1,
     paddingVertical: 12,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     wordBreak: 'break-all',
   },

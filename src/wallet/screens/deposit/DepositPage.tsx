@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -143,7 +144,7 @@ export default function DepositPage() {
 }
 
 const styles = createStyles((t) => ({
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  small: { ...font.label, color: t.secondary },
   history: { paddingHorizontal: 16, paddingBottom: 8 },
   historyTitle: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   delete: { width: 44, height: 44, marginEnd: -14, alignItems: 'center', justifyContent: 'center' },
@@ -166,7 +167,7 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.bgInfo,
   },
-  guideText: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  guideText: { flex: 1, ...font.label, color: t.secondary },
   pill: {
     minHeight: 32,
     paddingHorizontal: 12,
@@ -174,6 +175,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.raised,
   },
-  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  pillText: { ...font.label, fontWeight: '600', color: t.accent },
   support: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4, paddingTop: 24 },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -94,13 +95,12 @@ const styles = createStyles((t) => ({
     columnGap: 12,
   },
   amount: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
   track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   done: { height: 4, borderRadius: 2 },
-  text: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  text: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -60,9 +61,9 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
 const styles = createStyles((t) => ({
   section: { marginTop: 16, gap: 8 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  modify: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  limit: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  title: { flexShrink: 1, ...font.body, color: t.secondary },
+  modify: { ...font.body, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  limit: { ...font.label, color: t.secondary },
   strong: { color: t.accent },
 }));

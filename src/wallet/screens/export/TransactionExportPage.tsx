@@ -6,6 +6,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -141,10 +142,10 @@ export default function TransactionExportPage() {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
-  small: { fontSize: 12, lineHeight: 18, color: t.secondary },
-  note: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.colorWarning },
+  small: { ...font.label, color: t.secondary },
+  note: { marginTop: -12, ...font.label, color: t.colorWarning },
   confirm: { width: 240, alignSelf: 'center' },
   state: { gap: 4, marginTop: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
-  stateTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  stateTitle: { ...font.large, fontWeight: '600', color: t.accent },
   open: { marginTop: 8 },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '../../fiat/achApplication';
@@ -57,6 +58,6 @@ export default forSignedIn('ach_deposit_title', Ach);
 const styles = createStyles((t) => ({
   passed: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   waiting: { alignItems: 'center', gap: 12, paddingTop: 48 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

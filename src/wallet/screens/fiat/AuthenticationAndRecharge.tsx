@@ -4,6 +4,7 @@ import { useHasKyc } from '@/account/kyc/kycSlice';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { forSignedIn } from './forSignedIn';
@@ -67,8 +68,8 @@ export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView)
 
 const styles = createStyles((t) => ({
   step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
-  count: { width: 24, fontSize: 20, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.accent },
+  count: { width: 24, ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   texts: { flex: 1, gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -57,6 +58,6 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
   },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 16, lineHeight: 22, color: t.accent },
+  label: { ...font.label, color: t.secondary },
+  value: { ...font.large, color: t.accent },
 }));

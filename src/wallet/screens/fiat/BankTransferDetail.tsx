@@ -6,6 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -34,7 +35,7 @@ import { Section } from './Section';
 const pace = 10_000;
 const states: Record<BankDeposit['status'], PlainMessageId> = {
   pending: 'bank_transfer_state_pending',
-  processing: 'bank_transfer_state_processing',
+  processing: 'word_on_its_way',
   success: 'bank_transfer_state_success',
   failed: 'bank_transfer_state_failed',
   unknown: 'home_scan_decryData_unknown',
@@ -165,7 +166,7 @@ export default forSignedIn('bank_transfer_title', Transfer);
 const styles = createStyles((t) => ({
   deposit: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  amount: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  state: { fontSize: 14, lineHeight: 22, color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  state: { ...font.body, color: t.accent },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -8,6 +8,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -88,12 +89,7 @@ const Channels = () => {
     <AccountFormPage
       title={st('bank_transfer_title')}
       footer={
-        <VButton
-          type={VButtonType.primary}
-          text={st('bank_transfer_continue')}
-          disabled={!channels}
-          onPress={open}
-        />
+        <VButton type={VButtonType.primary} text={st('word_continue')} disabled={!channels} onPress={open} />
       }
     >
       <Text style={style.text}>{st('bank_transfer_text')}</Text>
@@ -107,5 +103,5 @@ const Channels = () => {
 export default forSignedIn('bank_transfer_title', Channels);
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

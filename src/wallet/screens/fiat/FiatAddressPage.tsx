@@ -7,6 +7,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -59,7 +60,7 @@ const AddressPage = () => {
           () => of(undefined),
         );
       },
-      tell: tellEnd(st('fiat_address_saved')),
+      tell: tellEnd(st('word_saved')),
     });
     void queries.refresh([isForCard ? 'card' : 'bank']);
     if (end === 'accepted') leave();
@@ -71,7 +72,7 @@ const AddressPage = () => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st('fiat_address_save')}
+          text={st('word_save')}
           disabled={!isComplete || (!isForCard && !pictures.length)}
           loading={isBusy}
           onPress={() => void save()}
@@ -95,5 +96,5 @@ const AddressPage = () => {
 export default forSignedIn('quick_buy_crypto_need_address', AddressPage);
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

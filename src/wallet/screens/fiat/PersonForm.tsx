@@ -13,7 +13,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Person, type PersonKey, personRules, validate } from '../../fiat/personFields';
 
 const firstName = {
-  label: 'travel_rule_first_name',
+  label: 'word_first_name',
   autoComplete: 'given-name',
   autoCapitalize: 'words',
 } as const;

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -24,6 +25,6 @@ export const Section = ({ title, text, children }: Props) => {
 
 const styles = createStyles((t) => ({
   section: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { marginBottom: 4, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { marginBottom: 4, ...font.body, color: t.secondary },
 }));

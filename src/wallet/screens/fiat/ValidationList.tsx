@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { Radio } from '@/component/choice/ChoiceList';
@@ -60,7 +61,7 @@ export const ValidationList = ({ questions, answers, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   question: { gap: 12 },
-  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { ...font.large, fontWeight: '600', color: t.accent },
   open: { color: t.colorWarning },
   option: { paddingVertical: 4 },
 }));

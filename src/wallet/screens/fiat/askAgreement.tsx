@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { agreementTitles, openAgreement } from '@/account/views/agreement';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -39,5 +40,5 @@ export const askAgreement = () =>
   ask<true>(inSheet(), ({ answer, leave }) => <AgreementSheet onAgree={answer(true)} onCancel={leave} />);
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

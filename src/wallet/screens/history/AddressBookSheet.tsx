@@ -4,6 +4,7 @@ import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -54,7 +55,7 @@ export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) =
 
 const styles = createStyles((t) => ({
   item: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  text: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  text: { flex: 1, ...font.large, color: t.accent },
   foot: { alignItems: 'center', paddingTop: 16 },
   close: {
     width: 46,

@@ -44,7 +44,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
         drawing: 'clock',
         text: st(kind === 'deposit' ? 'dw_history_no_deposit' : 'dw_history_no_withdrawal'),
         ...(kind === 'deposit' && {
-          buttonText: st('assets_deposit'),
+          buttonText: st('word_deposit'),
           onPress: () => navigate('Deposit'),
         }),
       }}

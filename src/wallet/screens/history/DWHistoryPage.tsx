@@ -24,7 +24,7 @@ export default function DWHistoryPage() {
   const { type = 'deposit' } = useParams('dwHistory') ?? {};
   return (
     <SignedInPage
-      title={st('dw_history_title')}
+      title={st('word_history')}
       right={
         <NavigationRight
           icon={<Download size={20} color={accent} />}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { type WalletTransaction, WithdrawRecordStatus } from '@/trade_api/account/walletRecords';
@@ -63,5 +64,5 @@ const styles = createStyles((t) => ({
   empty: { backgroundColor: t.fill },
   present: { backgroundColor: t.green },
   pass: { backgroundColor: t.accent },
-  name: { fontSize: 11, lineHeight: 16 },
+  name: { ...font.tag },
 }));

@@ -2,6 +2,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -120,19 +121,17 @@ const styles = createStyles((t) => ({
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
   amount: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   explained: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   status: {
     flexShrink: 1,
     maxWidth: 130,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
     textAlign: 'right',
   },

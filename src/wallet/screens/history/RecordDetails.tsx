@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Text } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
@@ -68,10 +69,10 @@ const RecordDetails = ({ record, coin }: Props) => {
       <ParamsList
         skipsEmpty
         data={[
-          { title: $st('dw_detail_status'), value: getDWRecordStatusDesc(record, coin, $st) },
-          { title: $st('dw_detail_time'), value: year_second(timestamp) },
+          { title: $st('word_status'), value: getDWRecordStatusDesc(record, coin, $st) },
+          { title: $st('word_time'), value: year_second(timestamp) },
           {
-            title: $st(internal ? 'dw_detail_kind' : 'deposit_network'),
+            title: $st(internal ? 'word_type' : 'deposit_network'),
             value: wayOf(record, coin, $st),
           },
           { title: $st('withdraw_fee'), value: fee && Number(fee) ? $num(fee, { coin: name }) : undefined },
@@ -90,8 +91,7 @@ export const showRecordDetails = (props: Props) =>
 const styles = createStyles((t) => ({
   amount: {
     marginBottom: 20,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',

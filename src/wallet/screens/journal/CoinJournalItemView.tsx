@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { defineRecord, figureText, id, time as timeField } from '@/network/answer/fields';
@@ -70,7 +71,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   figures: { flex: 1, alignItems: 'flex-end' },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   amount: { fontWeight: '600' },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -27,12 +28,10 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   };
   return (
     <SheetFrame
-      title={st('journal_cost')}
+      title={st('word_average_price')}
       onClose={() => appSheet.dismiss()}
       keyboardShouldPersistTaps="handled"
-      actions={[
-        { text: st('journal_cost_save'), onPress: save, disabled: price === undefined, loading: isBusy },
-      ]}
+      actions={[{ text: st('word_save'), onPress: save, disabled: price === undefined, loading: isBusy }]}
     >
       <Text style={style.text}>{st('journal_cost_text', { coin: displayCoin })}</Text>
       <FormField
@@ -50,5 +49,5 @@ export const showCostPriceSheet = (coin: string, displayCoin: string) =>
   appSheet.push({ snapPoints: [340], content: <CostPriceSheet coin={coin} displayCoin={displayCoin} /> });
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 20, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { marginBottom: 20, ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MenuButton } from '@/component/choice/MenuButton';
@@ -70,6 +71,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  filters: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  filters: { flex: 1, ...font.label, color: t.secondary },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
@@ -62,5 +63,5 @@ const styles = createStyles((t) => ({
   columns: { flexDirection: 'row', alignItems: 'center', gap: 12, marginHorizontal: 16, marginVertical: 8 },
   date: { ...columns.date, alignItems: 'flex-start' },
   type: { ...columns.type, alignItems: 'flex-start' },
-  figures: { flex: 1, fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.secondary },
+  figures: { flex: 1, ...font.label, textAlign: 'right', color: t.secondary },
 }));

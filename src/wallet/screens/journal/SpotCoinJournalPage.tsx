@@ -4,6 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
@@ -23,7 +24,7 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
   return (
     <View style={style.cost}>
       <TouchableOpacity onPress={() => navigate('SpotCoinPriceChangePage', { coin })} style={style.price}>
-        <Text style={style.note}>{$st('journal_cost')}</Text>
+        <Text style={style.note}>{$st('word_average_price')}</Text>
         <Text style={style.figure}>{costPrice}</Text>
         {(loading || isFailed) && (
           <Text role="status" style={[style.note, isFailed && style.wrong]}>
@@ -90,14 +91,13 @@ const styles = createStyles((t) => ({
   },
   price: { flex: 1, paddingVertical: 12, gap: 2 },
   figure: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   edit: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
-  editText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  note: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  editText: { ...font.body, fontWeight: '600', color: t.accent },
+  note: { flexShrink: 1, ...font.label, color: t.secondary },
   wrong: { color: t.error },
 }));

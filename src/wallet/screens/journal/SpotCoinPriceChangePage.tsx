@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -95,5 +96,5 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 8,
   },
-  title: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
@@ -93,17 +94,16 @@ export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  band: { paddingHorizontal: 16, paddingTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  band: { paddingHorizontal: 16, paddingTop: 12, ...font.label, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   words: { flex: 1, gap: 2 },
   figures: { alignItems: 'flex-end', gap: 2 },
   name: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   noTick: { width: 16 },
 }));

@@ -6,6 +6,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -152,18 +153,17 @@ export default function MoveUSPage() {
 
 const styles = createStyles((t) => ({
   head: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  until: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
+  until: { ...font.body, fontWeight: '600', color: t.accent },
   section: {
     paddingHorizontal: 16,
     paddingTop: 32,
     paddingBottom: 4,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },
-  note: { paddingHorizontal: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  note: { paddingHorizontal: 16, ...font.body, color: t.secondary },
   ways: { paddingHorizontal: 16, paddingTop: 8 },
 }));

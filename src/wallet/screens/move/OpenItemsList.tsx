@@ -14,13 +14,13 @@ const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnu
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   [
     'botCount',
-    'move_open_bots',
+    'word_bots',
     () =>
       navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } }),
   ],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
   ['lendingCount', 'move_open_savings', openProducts],
-  ['fsaCount', 'move_open_arbitrage', openProducts],
+  ['fsaCount', 'word_arbitrage', openProducts],
   ['structureCount', 'move_open_structured', openProducts],
 ];
 

@@ -14,7 +14,7 @@ test('what could not be read is unknown: no coin is for sale, and nothing counts
     sandbox.faults.add({ path, kind: 'errorCode' });
   const user = await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   await screen.findByText("We can't tell yet which coins move with you.");
-  const failed = await screen.findByText("We can't tell yet what still runs.");
+  const failed = await screen.findByText("We can't tell yet what is still running.");
   expect(screen.getAllByText('--')).toHaveLength(5);
   expect(screen.queryByRole('checkbox')).toBeNull();
   expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();

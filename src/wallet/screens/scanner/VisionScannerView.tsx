@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -142,14 +143,13 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     paddingVertical: 4,
     borderRadius: 8,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     backgroundColor: t.bg,
   },
   denied: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingHorizontal: 32 },
-  deniedTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  deniedText: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  deniedTitle: { ...font.title, fontWeight: '600', color: t.accent },
+  deniedText: { ...font.body, color: t.secondary, textAlign: 'center' },
   allow: { width: 180, minHeight: 46, marginTop: 16 },
   picture: { position: 'absolute', alignSelf: 'center', alignItems: 'center', gap: 8 },
   pictureIcon: {
@@ -163,8 +163,7 @@ const styles = createStyles((t) => ({
   pictureText: {
     paddingHorizontal: 8,
     borderRadius: 4,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     backgroundColor: t.bg,
   },

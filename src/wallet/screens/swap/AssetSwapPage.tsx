@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st, useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -146,10 +147,10 @@ export default function AssetSwap() {
 }
 
 const styles = createStyles((t) => ({
-  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { padding: 16, ...font.body, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   figures: { alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  value: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -127,7 +128,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
         <ArrowUpDown size={20} color={accent} />
       </TouchableOpacity>
       <View style={style.result}>
-        <Text style={style.label}>{st('swap_get')}</Text>
+        <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text role="status" style={style.received}>
           {received === undefined ? `-- ${toName}` : $num(received, { coin: toName })}
         </Text>
@@ -140,7 +141,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           }
         />
         <CardItem
-          title={st('swap_fee')}
+          title={st('word_fee')}
           subTitle={fee === undefined ? '--' : $num(fee, { style: 'percent' })}
         />
       </Card>
@@ -175,10 +176,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   result: { gap: 4 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   received: {
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -29,7 +30,7 @@ import { fieldText, readAmount } from '../../withdrawal/amount';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',
-  TRADER_ACCOUNT: 'transfer_futures_account',
+  TRADER_ACCOUNT: 'word_futures',
 } as const;
 
 const Account = ({ label, account }: { label: string; account: TransferAccountType }) => {
@@ -152,8 +153,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   account: { flex: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  label: { ...font.label, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   turn: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
 }));

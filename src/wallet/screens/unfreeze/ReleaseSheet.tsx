@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -78,5 +79,5 @@ export const showReleaseSheet = (id: string) =>
 const styles = createStyles((t) => ({
   questions: { gap: 24 },
   question: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
@@ -65,12 +66,11 @@ const styles = createStyles((t) => ({
   item: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  note: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.accent },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { ParamsList } from '@/component/list/ParamsList';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -47,12 +48,11 @@ const styles = createStyles((t) => ({
   content: { gap: 16 },
   amount: {
     marginBottom: 8,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ConfirmFrame } from './ConfirmFrame';
 
@@ -40,7 +41,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
 
 const styles = createStyles((t) => ({
   receiver: { alignItems: 'center', gap: 8 },
-  uid: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  name: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
-  note: { fontSize: 12, lineHeight: 18, color: t.secondary, textAlign: 'center' },
+  uid: { ...font.large, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  name: { ...font.body, color: t.secondary, textAlign: 'center' },
+  note: { ...font.label, color: t.secondary, textAlign: 'center' },
 }));

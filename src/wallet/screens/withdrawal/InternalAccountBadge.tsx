@@ -2,6 +2,7 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { DEFAULT_AVATAR } from '@/account/manager/accountRefreshers';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -38,5 +39,5 @@ export const InternalAccountBadge = ({ account, style }: { account: Face; style?
 
 const styles = createStyles((t) => ({
   badge: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  name: { flexShrink: 1, ...font.body, color: t.accent },
 }));

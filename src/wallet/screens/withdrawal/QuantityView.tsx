@@ -3,6 +3,7 @@ import ScanLine from 'lucide-react-native/icons/scan-line';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
@@ -45,7 +46,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
             error={problems.address}
             button={
               <>
-                <TouchableOpacity aria-label={st('withdraw_scan')} onPress={onScan} style={style.icon}>
+                <TouchableOpacity aria-label={st('word_scan_a_code')} onPress={onScan} style={style.icon}>
                   <ScanLine size={20} color={accent} />
                 </TouchableOpacity>
                 {book}
@@ -117,7 +118,7 @@ const styles = createStyles((t) => ({
   box: { flex: 1, gap: 4, paddingVertical: 8 },
   names: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   badge: { flexShrink: 1 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  uid: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  wrong: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.error },
+  label: { ...font.label, color: t.secondary },
+  uid: { ...font.body, color: t.secondary },
+  wrong: { marginTop: -8, ...font.label, color: t.error },
 }));

@@ -2,6 +2,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
@@ -55,7 +56,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   words: { flex: 1, gap: 4 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  address: { maxWidth: 168, fontSize: 12, lineHeight: 16, color: t.secondary, wordBreak: 'break-all' },
-  wrong: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  address: { maxWidth: 168, ...font.label, color: t.secondary, wordBreak: 'break-all' },
+  wrong: { marginTop: 8, ...font.label, color: t.error },
 }));

@@ -2,6 +2,7 @@ import { FlatList, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -48,7 +49,7 @@ export default function WithdrawFeePage() {
       <PageHeader title={st('withdraw_fees')} />
       <View style={style.head}>
         <Text style={style.small}>{st('withdraw_fee_coin')}</Text>
-        <Text style={style.small}>{st('withdraw_fee_value')}</Text>
+        <Text style={style.small}>{st('word_fee')}</Text>
       </View>
       {isLoading && !sorted ? (
         <LoadingView />
@@ -79,7 +80,7 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
   row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, minWidth: 0 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  fee: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  small: { ...font.label, color: t.secondary },
+  fee: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -13,6 +13,7 @@ import { isIdentified } from '@/account/views/securityItems';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { RadioButton } from '@/component/choice/RadioGroup';
@@ -196,15 +197,14 @@ const styles = createStyles((t) => ({
   notice: { alignItems: 'center', gap: 8, paddingHorizontal: 24, paddingTop: 32 },
   title: {
     marginTop: 16,
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',
   },
-  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  text: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
   choices: { alignSelf: 'stretch', gap: 4, marginBottom: 16 },
-  choice: { fontSize: 16, lineHeight: 22 },
+  choice: { ...font.large },
   stopped: { gap: 12, padding: 16 },
   risk: { marginHorizontal: 16, marginBottom: 12 },
 }));

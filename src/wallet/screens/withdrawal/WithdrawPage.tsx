@@ -134,7 +134,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         <ParamsList
           data={[
             {
-              title: st('coin_holding_available'),
+              title: st('word_available'),
               value: available === undefined ? '--' : hide($num(available, { precision: 8, coin: name })),
             },
             {

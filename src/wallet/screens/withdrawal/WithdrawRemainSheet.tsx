@@ -2,6 +2,7 @@ import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -87,20 +88,18 @@ export const WithdrawRemainSheet = () => {
 
 const styles = createStyles((t) => ({
   head: { marginBottom: 12, padding: 16, borderRadius: 12, backgroundColor: t.fill },
-  small: { fontSize: 12, lineHeight: 18, fontWeight: '400', color: t.secondary },
+  small: { ...font.label, fontWeight: '400', color: t.secondary },
   figure: {
-    fontSize: 24,
-    lineHeight: 32,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
-  label: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { flex: 1, ...font.body, color: t.secondary },
   value: {
     flex: 1.3,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     textAlign: 'right',
     fontVariant: ['tabular-nums'],

@@ -208,9 +208,9 @@ const OutcomeSheet = ({
     <SheetContentWrap
       title={title}
       content={text}
-      cancelButton={hasHistory ? st('withdraw_done') : undefined}
+      cancelButton={hasHistory ? st('word_done') : undefined}
       onCancel={onClose}
-      confirmButton={st(hasHistory ? 'withdraw_see_history' : 'withdraw_done')}
+      confirmButton={st(hasHistory ? 'withdraw_see_history' : 'word_done')}
       onConfirm={hasHistory ? onHistory : onClose}
     />
   );

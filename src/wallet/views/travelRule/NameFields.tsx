@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
@@ -45,5 +46,5 @@ export const NameFields = ({ text, fields, latinOnly, failure }: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

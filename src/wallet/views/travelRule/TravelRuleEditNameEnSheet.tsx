@@ -47,14 +47,14 @@ export const TravelRuleEditNameEnSheet = ({
           latinOnly={st('travel_rule_latin_only')}
           failure={failure}
           fields={[
-            { label: st('travel_rule_first_name'), value: first, onChange: setFirst, isLatin: true },
+            { label: st('word_first_name'), value: first, onChange: setFirst, isLatin: true },
             { label: st('travel_rule_last_name'), value: last, onChange: setLast, isLatin: true },
           ]}
         />
       }
       cancelButton={st('button_cancel')}
       onCancel={onClose}
-      confirmButton={st('travel_rule_save')}
+      confirmButton={st('word_save')}
       confirmDisabled={!isLatinName(first) || !isLatinName(last)}
       onConfirmLoading={isBusy}
       onConfirm={save}

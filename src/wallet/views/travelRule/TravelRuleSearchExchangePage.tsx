@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
@@ -44,5 +45,5 @@ export const TravelRuleSearchExchangePage = ({
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.card },
   row: { minHeight: 48, justifyContent: 'center', paddingStart: 16, paddingEnd: 36 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -111,11 +112,11 @@ export default function KycFaceVerifyPage() {
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 25 },
   title: { ...centredTitle(t), marginTop: 16, fontWeight: '700' },
-  text: { maxWidth: 320, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  text: { maxWidth: 320, ...font.label, textAlign: 'center', color: t.secondary },
   outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
   links: { alignItems: 'center' },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  linkText: { fontSize: 12, lineHeight: 18, color: t.link },
-  contactText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  linkText: { ...font.label, color: t.link },
+  contactText: { ...font.body, color: t.secondary },
 }));

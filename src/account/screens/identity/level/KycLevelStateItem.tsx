@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface KycImageTextViewProps {
@@ -69,11 +70,11 @@ export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }:
 const styles = createStyles((t) => ({
   item: { gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  reached: { fontSize: 12, lineHeight: 16, color: t.green },
-  gives: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  reached: { ...font.label, color: t.green },
+  gives: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   icon: { width: 16, height: 16 },
-  need: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.accent },
+  need: { flexShrink: 1, ...font.label, color: t.accent },
 }));

@@ -7,6 +7,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
@@ -86,8 +87,8 @@ const styles = createStyles((t) => ({
     padding: 16,
   },
   words: { flexShrink: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '700', color: t.accent },
+  label: { ...font.label, color: t.secondary },
+  title: { ...font.title, fontWeight: '700', color: t.accent },
   button: {
     minHeight: 44,
     flexGrow: 1,
@@ -96,7 +97,7 @@ const styles = createStyles((t) => ({
     borderRadius: 22,
     backgroundColor: t.raised,
   },
-  buttonText: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center', color: t.green },
+  buttonText: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.green },
   strip: {
     minHeight: 44,
     flexDirection: 'row',
@@ -107,8 +108,8 @@ const styles = createStyles((t) => ({
     borderTopWidth: 1,
     borderTopColor: t.divider,
   },
-  note: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
-  failure: { flex: 1, fontSize: 12, lineHeight: 18, color: t.error },
+  note: { flex: 1, ...font.label, color: t.secondary },
+  failure: { flex: 1, ...font.label, color: t.error },
   pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.error },
-  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.card },
+  pillText: { ...font.label, fontWeight: '600', color: t.card },
 }));

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { useNavigation } from '@react-navigation/native';
+import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack, navigate } from '@/base/route/navigation';
@@ -118,7 +119,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           onPress={chooseCountry}
         />
         <FormField
-          label={st('kyc_level_one_first_name')}
+          label={st('word_first_name')}
           value={form.firstName}
           onChange={(firstName) => change({ firstName })}
           problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
@@ -162,7 +163,7 @@ const styles = createStyles((t) => ({
   skip: { minHeight: 44, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 16 },
   skipText: { fontSize: 14, color: t.secondary },
   intro: { gap: 8 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  tip: { ...font.body, color: t.secondary },
   fields: { gap: 16 },
 }));

@@ -5,6 +5,7 @@ import { Image, Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -67,7 +68,7 @@ export default function KycUnbindPage() {
     return (
       <AccountFormPage
         title={title}
-        footer={<VButton type={VButtonType.primary} text={st('kyc_unbind_done')} onPress={goBack} />}
+        footer={<VButton type={VButtonType.primary} text={st('word_done')} onPress={goBack} />}
       >
         <View style={style.sent}>
           <RoundPicture icon={MailCheck} />
@@ -122,7 +123,7 @@ export default function KycUnbindPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   centered: { textAlign: 'center' },
   upload: {
     minHeight: 112,
@@ -135,7 +136,7 @@ const styles = createStyles((t) => ({
     borderStyle: 'dashed',
     borderColor: t.secondarySub,
   },
-  uploadText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  uploadText: { ...font.body, fontWeight: '600', color: t.accent },
   preview: { width: '100%', height: 200 },
   sent: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
   title: centredTitle(t),

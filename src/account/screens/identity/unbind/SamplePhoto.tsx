@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Svg, { Circle, Path, Rect } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** How the photo should look: the user's face, their document, and a note in their own language. */
@@ -36,5 +37,5 @@ export const SamplePhoto = () => {
 const styles = createStyles((t) => ({
   frame: { width: 264, height: 168, alignSelf: 'center' },
   note: { position: 'absolute', left: 156, top: 98, width: 88, height: 58, justifyContent: 'center' },
-  noteText: { fontSize: 11, lineHeight: 14, textAlign: 'center', color: t.accent },
+  noteText: { ...font.tag, textAlign: 'center', color: t.accent },
 }));

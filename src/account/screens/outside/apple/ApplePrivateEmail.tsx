@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import type { SignTools } from '../../sign/useSignTools';
@@ -56,7 +57,7 @@ export const askAboutAppleEmail = ({ st }: SignTools): Promise<boolean> =>
 
 const styles = createStyles((t) => ({
   notice: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   highlight: { fontWeight: '600', color: t.link },
   dialog: { padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.fill },
   choice: {
@@ -72,6 +73,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   chosen: { borderColor: t.velkor },
-  choiceText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  choiceText: { flexShrink: 1, ...font.body, color: t.accent },
   quiet: { color: t.secondarySub },
 }));

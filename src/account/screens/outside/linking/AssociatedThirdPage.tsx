@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -84,9 +85,9 @@ export default function AssociatedThirdPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   cell: { gap: 8 },
-  label: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  label: { ...font.body, fontWeight: '600', color: t.accent },
   account: {
     minHeight: 48,
     justifyContent: 'center',
@@ -94,10 +95,10 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.bgSub,
   },
-  accountText: { fontSize: 16, lineHeight: 22, color: t.accent },
+  accountText: { ...font.large, color: t.accent },
   form: { gap: 8 },
   forgotten: { flexDirection: 'row', justifyContent: 'flex-end' },
-  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  tip: { ...font.label, color: t.secondary },
   row: { alignSelf: 'flex-start', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  link: { flexShrink: 1, fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.accent },
+  link: { flexShrink: 1, ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -68,5 +69,5 @@ export default function HyperLinkPage() {
 
 const styles = createStyles((t) => ({
   status: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flexShrink: 1, ...font.body, color: t.accent },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useIPLocale } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
@@ -113,6 +114,6 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
 
 const styles = createStyles((t) => ({
   card: { padding: 24, gap: 12, borderRadius: 12, backgroundColor: t.card },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 12, ...font.body, textAlign: 'center', color: t.secondary },
 }));

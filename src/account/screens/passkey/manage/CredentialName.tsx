@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/constants';
@@ -34,13 +35,12 @@ export const CredentialName = ({ entry }: { entry: PasskeyCredential }) => {
 
 const styles = createStyles((t) => ({
   line: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   tag: {
     flexShrink: 0,
     paddingHorizontal: 6,
     borderRadius: 4,
-    fontSize: 11,
-    lineHeight: 18,
+    ...font.tag,
     color: t.secondary,
     backgroundColor: t.fill,
   },

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DateFormatter } from '@/network/date/DateFormatter';
 import { CardRow } from '../../../views/CardRow';
@@ -39,5 +40,5 @@ export const PasskeyManageItem = memo(({ entry, onRefresh, onDelete }: Props) =>
 });
 
 const styles = createStyles((t) => ({
-  detail: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -58,7 +58,7 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
       content={
         <FormField
           ref={input}
-          label={st('passkey_name')}
+          label={st('word_name')}
           error={failure}
           value={text}
           onChange={setText}
@@ -70,7 +70,7 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
       }
       cancelButton={st('button_cancel')}
       onCancel={onClose}
-      confirmButton={st('passkey_save')}
+      confirmButton={st('word_save')}
       confirmDisabled={!name}
       onConfirmLoading={isBusy}
       onConfirm={save}

@@ -44,7 +44,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
           content={st(entry.is_biometric ? 'passkey_delete_text_biometrics' : 'passkey_delete_text')}
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}
-          confirmButton={st('passkey_delete')}
+          confirmButton={st('word_delete')}
           onConfirm={() => {
             appSheet.dismissAll();
             remove(entry);

@@ -2,6 +2,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { AccountType } from '../../../client/AccountType';
@@ -40,7 +41,7 @@ export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
             </View>
           ) : (
             <VButton
-              text={st('security_bind')}
+              text={st('word_add')}
               onPress={() => open(key)}
               style={style.button}
               textStyle={style.buttonText}
@@ -61,9 +62,9 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
   },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  name: { flexShrink: 1, ...font.large, color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  bound: { fontSize: 14, lineHeight: 20, color: t.green },
+  bound: { ...font.body, color: t.green },
   button: { minHeight: 44, paddingVertical: 4, backgroundColor: t.divider },
   buttonText: { fontSize: 14 },
 }));

@@ -124,7 +124,7 @@ export default function SecurityActivation() {
       right={<SupportButton />}
       footer={
         <DarkButton
-          text={st(isSecondStep ? 'security_activation_finish' : 'account_kyc_go_certify')}
+          text={st(isSecondStep ? 'word_done' : 'account_kyc_go_certify')}
           disabled={isSecondStep ? !isSecured(account) : isInReview}
           onPress={isSecondStep ? finish : verify}
           style={{ backgroundColor: accent }}

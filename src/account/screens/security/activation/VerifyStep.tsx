@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const titles = ['kyc_verify_page_title', 'withdraw.page.verify.sec.title'] as const;
@@ -51,6 +52,6 @@ const styles = createStyles((t) => ({
   filled: { borderColor: t.accent, backgroundColor: t.accent },
   number: { fontSize: 16, fontWeight: '600', color: t.secondary },
   filledNumber: { color: t.c_FFFFFF_000000 },
-  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  title: { ...font.label, textAlign: 'center', color: t.secondary },
   reached: { color: t.accent },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { wayBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -103,7 +104,7 @@ export default function AntiPhishingPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   mail: {
     flexDirection: 'row',
     gap: 12,
@@ -112,10 +113,10 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgInfo,
   },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  sender: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  line: { fontSize: 12, lineHeight: 18, color: t.secondary },
-  code: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.green },
+  sender: { ...font.body, fontWeight: '600', color: t.accent },
+  line: { ...font.label, color: t.secondary },
+  code: { ...font.large, fontWeight: '600', color: t.green },
   missing: { color: t.secondary },
-  failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
-  hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.secondary },
+  failure: { marginTop: -12, ...font.body, color: t.error },
+  hint: { marginTop: -12, ...font.label, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -118,7 +119,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   areaCode: {
     width: 80,
     height: 48,
@@ -131,5 +132,5 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   areaCodeText: { fontSize: 14, fontVariant: ['tabular-nums'], color: t.accent },
-  failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
+  failure: { marginTop: -12, ...font.body, color: t.error },
 }));

@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -82,5 +83,5 @@ const styles = createStyles((t) => ({
   account: centredTitle(t),
   text: centredText(t),
   link: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  linkText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.link },
+  linkText: { ...font.body, textAlign: 'center', color: t.link },
 }));

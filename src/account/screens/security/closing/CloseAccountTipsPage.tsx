@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -119,12 +120,12 @@ const styles = createStyles((t) => ({
   // The page's own edge is 16.
   content: { gap: 24, paddingHorizontal: 14 },
   picture: { alignItems: 'center', paddingTop: 16 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '700', color: t.accent },
+  title: { ...font.title, fontWeight: '700', color: t.accent },
   tips: { gap: 12 },
   tip: { flexDirection: 'row', gap: 12 },
   bullet: { width: 6, height: 6, marginTop: 8, borderRadius: 3, backgroundColor: t.secondarySub },
-  text: { flex: 1, fontSize: 15, lineHeight: 22, color: t.accent },
-  failure: { fontSize: 14, lineHeight: 20, color: t.error },
+  text: { flex: 1, ...font.large, color: t.accent },
+  failure: { ...font.body, color: t.error },
   buttons: { flexDirection: 'row', gap: 12 },
   next: { maxWidth: '50%', borderRadius: 24, backgroundColor: `${t.velkor}1F` },
   nextText: { color: t.link },

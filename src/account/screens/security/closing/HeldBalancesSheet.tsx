@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -8,10 +9,10 @@ import { Card, CardItem } from '@/component/view/Card';
 import type { HeldBalance } from './queryHeldBalances';
 
 const names = {
-  spot: 'balance_kind_spot',
-  future: 'balance_kind_future',
+  spot: 'word_spot',
+  future: 'word_futures',
   fund: 'balance_kind_fund',
-  financialAccount: 'balance_kind_earn',
+  financialAccount: 'word_earn',
   tradeAccount: 'balance_kind_trade',
 } as const;
 
@@ -42,5 +43,5 @@ export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
 const styles = createStyles((t) => ({
   content: { gap: 16 },
   card: { backgroundColor: t.fill },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -47,7 +48,7 @@ export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<V
 
 const styles = createStyles((t) => ({
   question: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { flex: 1, ...font.large, color: t.accent },
   answer: { paddingBottom: 16 },
-  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  content: { ...font.body, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FormField } from '@/component/form/FormField';
@@ -57,5 +58,5 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { marginBottom: 8, ...font.body, color: t.secondary },
 }));

@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -93,11 +94,11 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.fill,
   },
-  label: { flexGrow: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  value: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  label: { flexGrow: 1, ...font.body, color: t.secondary },
+  value: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   edit: { width: 44, height: 44, marginHorizontal: -14, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  hint: { marginTop: -8, fontSize: 12, lineHeight: 18, color: t.secondary },
+  text: { ...font.body, color: t.accent },
+  hint: { marginTop: -8, ...font.label, color: t.secondary },
   rules: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  rulesText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  rulesText: { flexShrink: 1, ...font.body, color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
@@ -42,6 +43,6 @@ export const ReferralPage = ({ title, button, isDisabled, onPress, children }: P
 const styles = createStyles((t) => ({
   page: { flex: 1, paddingHorizontal: 16, paddingBottom: Constants.safeBottom + 20 },
   content: { flexGrow: 1, gap: 16, paddingTop: 16, paddingBottom: 16 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
   button: { borderRadius: 24 },
 }));

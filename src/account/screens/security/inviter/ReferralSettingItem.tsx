@@ -21,7 +21,7 @@ export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Pr
       noDivider
       icon={showIcon ? Gift : undefined}
       title={st('inviter_title')}
-      value={inviteCode || st('security_bind')}
+      value={inviteCode || st('word_add')}
       onPress={setReferralsCallback}
     />
   );

@@ -43,7 +43,7 @@ export default function AvatarNickNameSheet() {
     <SheetFrame
       title={st('profile_title')}
       keyboardShouldPersistTaps="handled"
-      actions={[{ text: st('profile_save'), disabled: !name, loading: isBusy, onPress: save }]}
+      actions={[{ text: st('word_save'), disabled: !name, loading: isBusy, onPress: save }]}
     >
       <View style={style.picture}>
         <RoundImageView size={80} source={avatar} />

@@ -1,6 +1,7 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -44,6 +45,6 @@ export const AvatarNickNameView = () => {
 const styles = createStyles((t) => ({
   row: { minHeight: 88, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  address: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { ...font.title, fontWeight: '600', color: t.accent },
+  address: { ...font.body, color: t.secondary },
 }));

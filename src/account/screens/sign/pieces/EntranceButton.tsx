@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -52,5 +53,5 @@ const styles = createStyles((t) => ({
     borderRadius: 4,
     backgroundColor: t.accent,
   },
-  badgeText: { fontSize: 11, lineHeight: 16, color: t.bg },
+  badgeText: { ...font.tag, color: t.bg },
 }));

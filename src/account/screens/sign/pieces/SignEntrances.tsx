@@ -3,6 +3,7 @@ import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AccountCode } from '../../../errors/inputChecks';
 import { ThirdAccountType } from '../../../verification/vocabulary/ThirdAccountType';
@@ -73,5 +74,5 @@ export const SignEntrances = ({ isSignUp = false, onOpen }: Props) => {
 
 const styles = createStyles((t) => ({
   main: { borderColor: t.action, backgroundColor: t.action },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600' },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600' },
 }));

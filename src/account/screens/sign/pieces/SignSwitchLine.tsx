@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -29,7 +30,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     columnGap: 8,
   },
-  question: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  question: { ...font.body, color: t.secondary },
   link: { minHeight: 44, justifyContent: 'center' },
-  answer: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  answer: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -1,4 +1,5 @@
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { agreementTitles, openAgreement, RegisterTextBottomType } from '../../../views/agreement';
 import { linkPlace, TextWithLinks } from '../pieces/TextWithLinks';
@@ -31,6 +32,6 @@ export const AgreementText = () => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  text: { ...font.label, textAlign: 'center', color: t.secondary },
   link: { color: t.accent, textDecorationLine: 'underline' },
 }));

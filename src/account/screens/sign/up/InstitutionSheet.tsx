@@ -1,6 +1,7 @@
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -39,7 +40,7 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 22, color: t.accent },
+  text: { ...font.body, color: t.accent },
   download: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12 },
-  downloadText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.link },
+  downloadText: { flexShrink: 1, ...font.body, color: t.link },
 }));

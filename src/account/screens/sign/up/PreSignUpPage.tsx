@@ -25,7 +25,7 @@ export default function PreSignUpPage() {
         <>
           <SignSwitchLine
             question={st('sign_up_have_account')}
-            answer={st('login_register_sign_in')}
+            answer={st('word_sign_in')}
             onPress={() => GotoSignPage({ navigation, action: 'replace', params: { ...params } })}
           />
           <AgreementText />

@@ -44,7 +44,7 @@ export default function SignUpPage() {
           <InstitutionEntry />
           <SignSwitchLine
             question={st('sign_up_have_account')}
-            answer={st('login_register_sign_in')}
+            answer={st('word_sign_in')}
             onPress={() =>
               GotoSignPage({
                 navigation,

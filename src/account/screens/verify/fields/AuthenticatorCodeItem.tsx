@@ -2,6 +2,7 @@ import { getStringAsync } from 'expo-clipboard';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CodeInput, type CodeInputProps, readCode } from './CodeInput';
@@ -36,5 +37,5 @@ export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
 
 const styles = createStyles((t) => ({
   button: { minWidth: 64, height: 44, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { ...font.body, fontWeight: '600', color: t.accent },
 }));

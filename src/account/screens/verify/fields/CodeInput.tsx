@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
 import { plainDigits } from '@/component/form/plainDigits';
@@ -101,7 +102,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   cell: { gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, color: t.secondary },
   box: {
     height: 46,
     flexDirection: 'row',
@@ -127,5 +128,5 @@ const styles = createStyles((t) => ({
     // Browsers scroll to the field in use: what is wrong with it comes into sight too.
     scrollMarginBottom: 56,
   },
-  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
+  error: { marginTop: -4, ...font.label, color: t.error },
 }));

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
@@ -72,6 +73,6 @@ export const ManualVerifyCodeItem = ({ sendings, onSend, children, ...input }: P
 
 const styles = createStyles((t) => ({
   button: { minWidth: 64, height: 44, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  text: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   resting: { fontWeight: '400', color: t.secondary },
 }));

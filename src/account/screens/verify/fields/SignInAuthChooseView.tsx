@@ -3,6 +3,7 @@ import MessageSquareMore from 'lucide-react-native/icons/message-square-more';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -56,5 +57,5 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
 
 const styles = createStyles((t) => ({
   way: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
-  text: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  text: { flex: 1, ...font.large, color: t.accent },
 }));

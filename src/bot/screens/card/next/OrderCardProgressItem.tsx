@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
@@ -39,8 +40,8 @@ export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 4 },
-  head: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  head: { ...font.label, color: t.secondary },
+  text: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   done: { height: 4, borderRadius: 2, backgroundColor: t.primary },
 }));

@@ -50,11 +50,11 @@ export const resume = (run: Run): Action => ({
 });
 export const trigger = (run: Run): Action => ({
   key: 'trigger',
-  title: $st('bot_card_trigger'),
+  title: $st('word_trigger_price'),
   icon: Target,
   run,
 });
 export const stops = (onGain: Run, onLoss: Run): Actions => [
-  { key: 'takeProfit', title: $st('running_stop_tp'), icon: TrendingUp, run: onGain },
+  { key: 'takeProfit', title: $st('word_take_profit'), icon: TrendingUp, run: onGain },
   { key: 'stopLoss', title: $st('running_stop_sl'), icon: Shield, run: onLoss },
 ];

@@ -126,7 +126,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   };
   const words: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
-    ...(kind?.hasNote ? [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }] : []),
+    ...(kind?.hasNote ? [{ key: 'note', title: $st('word_note'), icon: StickyNote, run: showNote }] : []),
   ];
   if (!bot.isRunning)
     return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];

@@ -25,7 +25,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_price_range_title', { coin: coinName(base) })}
-      action={st('bot_price_range_button')}
+      action={st('word_save')}
       isDisabled={isUpsideDown || isSameRange(range, set)}
       onSend={() => changePriceRange(order, base, range)}
     >

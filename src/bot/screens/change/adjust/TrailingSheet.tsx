@@ -46,7 +46,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
             options={Object.entries(periods).map(([value, seconds]) => ({
               value,
               title: intervalText(seconds),
-              text: value === recommended ? st('bot_trailing_recommended') : undefined,
+              text: value === recommended ? st('word_recommended') : undefined,
             }))}
             value={period}
             onChange={setPeriod}

@@ -49,7 +49,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       <Notes notes={[{ text: $st('bot_basket_slippage_note'), isWarning: true }]} />
       <ParamsList
         data={[
-          { title: $st('bot_basket_slippage_coins'), value: bases.map(coinName).join(', ') },
+          { title: $st('word_coins'), value: bases.map(coinName).join(', ') },
           {
             title: $st('bot_now'),
             value: getSlippageDisplayValueBySettings({

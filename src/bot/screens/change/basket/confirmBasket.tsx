@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { RebalanceRule } from '@/bot/rebalance/rule';
 import type { CoinShare } from '@/bot/rebalance/shares';
@@ -64,17 +65,16 @@ export const confirmBasket = (basket: Basket): Observable<boolean> =>
 
 const styles = createStyles((t) => ({
   coin: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { width: 64, fontSize: 14, lineHeight: 20, color: t.accent },
+  name: { width: 64, ...font.body, color: t.accent },
   track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   share: { height: 4, backgroundColor: t.action },
   percent: {
     width: 64,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { marginTop: 8, ...font.label, color: t.secondary },
 }));

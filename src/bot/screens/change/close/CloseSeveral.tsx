@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Closing, closeSeveral, hasCoinChoice, hasDollarChoice } from '@/bot/change/close/closeSeveral';
 import { holdsBots } from '@/bot/change/close/closeTerms';
@@ -172,5 +173,5 @@ const styles = createStyles((t) => ({
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   picked: { borderColor: t.accent },
-  none: { marginTop: 24, textAlign: 'center', fontSize: 14, lineHeight: 20, color: t.secondary },
+  none: { marginTop: 24, textAlign: 'center', ...font.body, color: t.secondary },
 }));

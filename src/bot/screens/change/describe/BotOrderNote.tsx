@@ -30,11 +30,11 @@ export default function BotOrderNote() {
   };
   return (
     <AccountFormPage
-      title={st('bot_note')}
+      title={st('word_note')}
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st('bot_write_save')}
+          text={st('word_save')}
           loading={isBusy}
           disabled={wanted === note}
           onPress={() => void save()}

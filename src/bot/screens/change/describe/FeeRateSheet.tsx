@@ -22,7 +22,7 @@ export default function FeeRateSheet({ order, onDone }: BotFormProps) {
       order={order}
       onDone={onDone}
       title={$st('trade_exchange_fee')}
-      action={$st('grid_fee_rate_save')}
+      action={$st('word_save')}
       isDisabled={isSame}
       onSend={() => setFeeRate(order, percent)}
     >

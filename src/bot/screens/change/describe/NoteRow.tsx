@@ -1,6 +1,7 @@
 import StickyNote from 'lucide-react-native/icons/sticky-note';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { noteOf } from '@/bot/change/describe/botWords';
 import { isLed } from '@/bot/card/pageOfBot';
@@ -24,7 +25,7 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   };
   return (
     <View style={style.note}>
-      <Text style={style.title}>{st('bot_note')}</Text>
+      <Text style={style.title}>{st('word_note')}</Text>
       <TouchableOpacity disabled={!canWrite} onPress={write} style={style.row}>
         <Text style={[style.text, !note && style.hint]}>{note || st('bot_note_hint')}</Text>
         {canWrite && <StickyNote size={16} color={secondary} />}
@@ -35,9 +36,9 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
 
 const styles = createStyles((t) => ({
   note: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   // A long word breaks, instead of leaving the screen.
-  text: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, minWidth: 0, ...font.body, color: t.accent },
   hint: { color: t.secondary },
 }));

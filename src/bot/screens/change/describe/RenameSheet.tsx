@@ -30,7 +30,7 @@ export default function RenameSheet({ bot, onDone }: Props) {
       onClose={onDone}
       actions={[
         {
-          text: st('bot_write_save'),
+          text: st('word_save'),
           onPress: () => void send(),
           loading: isBusy,
           disabled: wanted === now || !wanted,
@@ -38,7 +38,7 @@ export default function RenameSheet({ bot, onDone }: Props) {
       ]}
     >
       <FormField
-        label={st('bot_rename_name')}
+        label={st('word_name')}
         value={text}
         onChange={setText}
         maxLength={30}

@@ -2,6 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
@@ -103,7 +104,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
 }
 
 const styles = createStyles((t) => ({
-  text: { marginVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { marginVertical: 8, ...font.label, color: t.secondary },
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   picked: { borderColor: t.accent },

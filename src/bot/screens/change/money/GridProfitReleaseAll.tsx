@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
@@ -28,8 +29,8 @@ const groups = ['ALL', 'SPOT_GRID', 'FUTURE_GRID'] as const;
 type Group = (typeof groups)[number];
 const groupNames = {
   ALL: 'profit_release_all_every',
-  SPOT_GRID: 'bot_tab_spot',
-  FUTURE_GRID: 'bot_tab_futures',
+  SPOT_GRID: 'word_spot',
+  FUTURE_GRID: 'word_futures',
 } as const;
 
 const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
@@ -164,9 +165,9 @@ export default GridProfitReleaseAll;
 const styles = createStyles((t) => ({
   groups: { marginBottom: 16 },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  pair: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  pair: { ...font.body, fontWeight: '600', color: t.accent },
   name: { flexShrink: 1 },
-  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  kind: { ...font.label, color: t.secondary },
   end: { flexGrow: 1, alignItems: 'flex-end' },
-  amount: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
@@ -106,8 +107,7 @@ const styles = createStyles((t) => ({
   spark: { position: 'absolute', borderRadius: 4, backgroundColor: t.increase },
   profit: {
     paddingHorizontal: 16,
-    fontSize: 24,
-    lineHeight: 32,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     textAlign: 'center',

@@ -44,7 +44,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
             value: position(info?.estimate_position_after),
             isLoading,
           },
-          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('word_take_profit'), value: stops.tp },
           { title: $st('running_stop_sl'), value: stops.sl },
           ...liquidation,
         ]}

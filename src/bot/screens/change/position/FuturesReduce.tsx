@@ -98,7 +98,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
           isLoading,
         },
-        { title: $st('bot_close_result'), value: money(estimate?.estimate_return), isLoading },
+        { title: $st('word_you_get_about'), value: money(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
       notes={[

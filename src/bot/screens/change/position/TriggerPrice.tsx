@@ -27,7 +27,7 @@ export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, g
   return (
     <>
       <TradeInputV2
-        label={st('bot_card_trigger')}
+        label={st('word_trigger_price')}
         value={typed}
         onTextChanged={onChange}
         precision={shown.precision}

@@ -8,7 +8,7 @@ import { askLiquidation } from './askLiquidation';
 
 const words = {
   'stop-loss': { title: 'running_stop_sl', text: 'bot_trigger_sl_before' },
-  'stop-profit': { title: 'running_stop_tp', text: 'bot_trigger_tp_before' },
+  'stop-profit': { title: 'word_take_profit', text: 'bot_trigger_tp_before' },
 } as const satisfies Record<StopName, unknown>;
 
 /** What becomes of a stop that would end the bot before its price is reached. */

@@ -17,7 +17,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
   // They follow the price.
   useLatestPrice(order);
   const inTheWay = stopsInTheWay(order);
-  const names = inTheWay.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'running_stop_tp'));
+  const names = inTheWay.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -28,11 +28,11 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       <ParamsList
         data={[
           {
-            title: $st('bot_card_trigger'),
+            title: $st('word_trigger_price'),
             value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
           },
           currentPriceRow(order, shown, grid.mode),
-          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('word_take_profit'), value: stops.tp },
           { title: $st('running_stop_sl'), value: stops.sl },
         ]}
       />

@@ -68,13 +68,13 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_card_trigger')}
+      title={$st('word_trigger_price')}
       action={$st('running_trigger_button')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
     >
       <TradeInputV2
-        label={$st('bot_card_trigger')}
+        label={$st('word_trigger_price')}
         value={typed}
         onTextChanged={setTyped}
         precision={shown.precision}
@@ -95,7 +95,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
             title: $st('bot_grid_confirm_range'),
             value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
           },
-          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('word_take_profit'), value: stops.tp },
           { title: $st('running_stop_sl'), value: stops.sl },
         ]}
       />

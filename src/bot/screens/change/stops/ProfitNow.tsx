@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
@@ -33,8 +34,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
 const styles = createStyles((t) => ({
   figure: {
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
   },

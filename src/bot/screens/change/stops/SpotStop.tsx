@@ -33,12 +33,12 @@ const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 const words = {
   [triggerPrice]: {
-    title: 'bot_card_trigger',
+    title: 'word_trigger_price',
     button: 'running_trigger_button',
     note: 'running_trigger_note',
   },
   [stopProfit]: {
-    title: 'running_stop_tp',
+    title: 'word_take_profit',
     button: 'running_stop_tp_button',
     note: 'running_stop_tp_note',
   },
@@ -133,7 +133,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           : []),
         {
           text: st(words[type].button),
-          onPress: () => void send(price, $st('running_stop_set')),
+          onPress: () => void send(price, $st('word_saved')),
           loading: isBusy,
           disabled: !isPositive(price) || problem !== undefined || !latest,
         },
@@ -141,7 +141,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     >
       <Matter>
         <TradeInputV2
-          label={st('running_stop_price')}
+          label={st('word_price')}
           value={price}
           onTextChanged={onPrice}
           precision={symbol.precision}

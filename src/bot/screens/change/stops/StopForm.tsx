@@ -32,7 +32,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       {...fields}
       coin={order.quote}
       isBusy={isBusy || !isPriced}
-      onEnterBack={(stop) => void change(stop, $st('running_stop_set'))}
+      onEnterBack={(stop) => void change(stop, $st('word_saved'))}
       onCancel={onDone}
       onReset={
         level.value || high.value

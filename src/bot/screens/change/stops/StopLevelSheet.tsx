@@ -12,7 +12,7 @@ import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 
 const words = {
-  takeProfit: { title: 'running_stop_tp', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
+  takeProfit: { title: 'word_take_profit', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
   stopLoss: { title: 'running_stop_sl', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
 } as const;
 

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 
@@ -42,6 +43,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   words: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

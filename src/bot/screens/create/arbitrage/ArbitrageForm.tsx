@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
@@ -208,5 +209,5 @@ export default function ArbitrageForm(props: BotFormProps) {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -27,5 +28,5 @@ export const EstimatedUse = ({ split, symbol }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -49,7 +49,7 @@ export const ShapeFields = (props: Props) => {
     <>
       {!isPreset && (
         <SliderTopBar
-          items={[{ title: st('grid_create_proposed') }, { title: st('grid_create_own') }]}
+          items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={isOwn ? 1 : 0}
           onSelected={(index) =>
             change(

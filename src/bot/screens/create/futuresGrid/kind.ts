@@ -16,7 +16,7 @@ export const kinds = [
   {
     ...grid,
     key: 'future_grid_v4',
-    title: 'bot_create_futures_grid',
+    title: 'word_futures_grid',
     text: 'bot_create_futures_grid_text',
     pair: 'anyFutures',
     isKindOf: undefined,
@@ -24,7 +24,7 @@ export const kinds = [
   {
     ...grid,
     key: 'LOAN_GRID',
-    title: 'bot_create_futures_loan_grid',
+    title: 'word_loan_grid',
     text: 'bot_create_futures_loan_grid_text',
     icon: Landmark,
     pair: 'coinMargined',
@@ -33,7 +33,7 @@ export const kinds = [
   {
     ...grid,
     key: 'LEVERAGE_GRID',
-    title: 'bot_create_futures_leverage_grid',
+    title: 'word_leverage_grid',
     text: 'bot_create_futures_leverage_grid_text',
     icon: Scaling,
     pair: 'coinMargined',

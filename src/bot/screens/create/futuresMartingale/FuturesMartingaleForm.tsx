@@ -150,7 +150,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         />
       )}
       <SliderTopBar
-        items={[{ title: $st('martingale_way_proposed') }, { title: $st('martingale_way_steps') }]}
+        items={[{ title: $st('word_recommended') }, { title: $st('martingale_way_steps') }]}
         index={draft.isProposed ? 0 : 1}
         onSelected={(index) => change({ isProposed: index === 0 })}
       />

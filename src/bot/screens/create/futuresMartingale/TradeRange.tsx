@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { latestPrice } from '@/bot/latestPrice';
 import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
@@ -98,5 +99,5 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

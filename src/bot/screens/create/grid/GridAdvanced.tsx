@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -148,5 +149,5 @@ export const GridAdvanced = (props: Props) => {
 const styles = createStyles((t) => ({
   types: { width: 180 },
   explained: { gap: 8 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

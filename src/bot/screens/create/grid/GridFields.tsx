@@ -185,7 +185,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       )}
       {offer && variantOf(kind).proposals === 'pair' && (
         <SliderTopBar
-          items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
+          items={[{ title: $st('word_recommended') }, { title: $st('grid_create_own') }]}
           index={draft.isOwn ? 1 : 0}
           onSelected={(index) => change({ isOwn: index === 1 })}
         />

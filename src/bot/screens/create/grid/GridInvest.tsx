@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
@@ -33,7 +34,7 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
   return (
     <View style={style.line}>
       <Text style={[style.note, (lacksBase || lacksQuote) && style.missing]}>
-        {$st(lacksBase || lacksQuote ? 'trade_grid_balance_not_enough' : 'bot_create_available')}
+        {$st(lacksBase || lacksQuote ? 'trade_grid_balance_not_enough' : 'word_available')}
       </Text>
       <Text style={style.amount}>
         <Text style={lacksBase && style.missing}>{text(funds?.base, symbol.amount, symbol.baseDisplay)}</Text>
@@ -83,7 +84,7 @@ export const GridInvest = ({ draft, change, symbol, funds, need, money, problem 
 const styles = createStyles((t) => ({
   part: { gap: 12 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary },
+  amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   missing: { color: t.error },
 }));

@@ -131,7 +131,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
       <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isOwn} />
       <SliderTopBar
-        items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
+        items={[{ title: $st('word_recommended') }, { title: $st('grid_create_own') }]}
         index={isOwn ? 1 : 0}
         onSelected={(index) =>
           change({

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -25,7 +26,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
   const { baseDisplay: base, quoteDisplay: quote } = symbol;
   const { investsBase, leverage = 1 } = draft;
   const isShort = draft.trend === GridFuturesTrend.short;
-  const label = $st(isLoan ? 'grid_create_loan_share' : 'bot_leverage_title');
+  const label = $st(isLoan ? 'word_loan' : 'bot_leverage_title');
   return (
     <View style={style.part}>
       {isLoan && (
@@ -71,5 +72,5 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
 const styles = createStyles((t) => ({
   part: { gap: 8 },
   coins: { width: 160 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

@@ -54,7 +54,7 @@ export const gridRows = (
     },
     {
       about: borrows === 'loan' ? undefined : 'leverage',
-      title: $st(borrows === 'loan' ? 'grid_create_loan_share' : 'bot_leverage_title'),
+      title: $st(borrows === 'loan' ? 'word_loan' : 'bot_leverage_title'),
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -116,7 +117,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
             value: legs.length ? $num(investedIn(hedge), { precision, coin }) : undefined,
           },
           {
-            title: $st('bot_create_available'),
+            title: $st('word_available'),
             value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
           liquidationRow(liquidation, isLoading),
@@ -155,5 +156,5 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
 }
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -70,8 +71,8 @@ const styles = createStyles((t) => ({
   card: { padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
   empty: { minHeight: 80, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 4 },
-  name: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  note: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 8, marginTop: 8 },
   button: { flex: 1 },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { filter } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { readBot } from '@/bot/change/readBot';
 import { startBot } from '@/bot/create/startBot';
@@ -107,8 +108,8 @@ export default function LeadBotPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  label: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  label: { flex: 1, ...font.body, color: t.accent },
   ways: { width: 160 },
 }));

@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MTG_QUOTE } from '@/bot/martingale/request';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -29,7 +30,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
     pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
   return (
     <View style={style.box}>
-      <Text style={style.title}>{st('martingale_coins')}</Text>
+      <Text style={style.title}>{st('word_coins')}</Text>
       <View style={style.chips}>
         {pairs.map(({ symbol, base, baseDisplay }) => (
           <View key={symbol} style={[style.chip, stopped.includes(symbol) && style.stopped]}>
@@ -65,7 +66,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   box: { gap: 8 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   chip: {
     height: 44,
@@ -78,7 +79,7 @@ const styles = createStyles((t) => ({
   },
   stopped: { borderWidth: 1, borderColor: t.error },
   add: { paddingEnd: 12, borderWidth: 1, borderColor: t.frame, backgroundColor: t.bg },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  name: { ...font.body, color: t.accent },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

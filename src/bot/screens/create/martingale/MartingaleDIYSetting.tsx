@@ -3,6 +3,7 @@ import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { mostSafetyOrders } from '@/bot/martingale/fields';
 import type { DiyOrder } from '@/bot/martingale/request';
@@ -140,8 +141,8 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   index: { width: 20, fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   cell: { flex: 1 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  first: { paddingHorizontal: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
+  first: { paddingHorizontal: 12, ...font.body, color: t.secondary },
   field: {
     flex: 1,
     minWidth: 0,

@@ -34,7 +34,7 @@ import { showPreview } from './preview';
 import { StepFields } from './StepFields';
 
 const wayNames = {
-  proposed: 'martingale_way_proposed',
+  proposed: 'word_recommended',
   steps: 'martingale_way_steps',
   table: 'martingale_way_table',
 } as const;

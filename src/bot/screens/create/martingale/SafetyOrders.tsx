@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostSafetyOrders } from '@/bot/martingale/fields';
 import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
@@ -98,15 +99,14 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 16 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  count: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  text: { ...font.label, color: t.secondary },
+  count: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
   row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: 8 },
   chosen: { backgroundColor: t.fill },
   cell: {
     flex: 1,
     textAlign: 'center',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Book, booksFor, removeBook, saveBook } from '@/bot/martingale/books';
 import type { DiyOrder } from '@/bot/martingale/request';
@@ -60,7 +61,7 @@ const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly 
     <SheetFrame
       title={title}
       actions={[
-        { text: $st('martingale_book_delete'), onPress: answer('delete') },
+        { text: $st('word_delete'), onPress: answer('delete') },
         { text: $st('martingale_book_apply'), onPress: answer('apply') },
       ]}
     >
@@ -81,7 +82,7 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
       title={st('martingale_book_save')}
       actions={[{ text: st('martingale_book_save'), disabled: !name, onPress: () => onSave(name) }]}
     >
-      <CustomInput label={st('martingale_book_name')} value={title} onTextChanged={setTitle} maxLength={40} />
+      <CustomInput label={st('word_name')} value={title} onTextChanged={setTitle} maxLength={40} />
     </SheetFrame>
   );
 };
@@ -129,14 +130,13 @@ export const showMartingaleDIYBookMenu = (
 
 const styles = createStyles((t) => ({
   row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  index: { width: 24, fontSize: 14, lineHeight: 20, color: t.secondary },
+  index: { width: 24, ...font.body, color: t.secondary },
   cell: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
 }));

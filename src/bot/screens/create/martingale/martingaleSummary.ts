@@ -69,7 +69,7 @@ export const martingaleSummary = (
         value: sentNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
       },
       {
-        title: $st('martingale_coins'),
+        title: $st('word_coins'),
         value: coins.length > 1 ? coins.map(({ base }) => String(base)).join(', ') : undefined,
       },
       {

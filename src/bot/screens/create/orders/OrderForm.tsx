@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
@@ -190,5 +191,5 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

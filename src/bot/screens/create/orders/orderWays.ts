@@ -78,7 +78,7 @@ const turning = (smartType: keyof typeof SmartTradeType): OrderWay => {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
     text: isSale ? 'order_form_trailing_sell_text' : 'order_form_trailing_buy_text',
     side: isSale ? 'sell' : 'buy',
-    prices: { trigger: 'bot_card_trigger' },
+    prices: { trigger: 'word_trigger_price' },
     hasTrailing: true,
     isFollowing: true,
     costOf: ({ trigger, trailing, feeRate }) =>
@@ -105,7 +105,7 @@ const stopLimit = (side: 'buy' | 'sell'): OrderWay => ({
   title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
   text: 'order_form_stop_limit_text',
   side,
-  prices: { trigger: 'bot_card_trigger', price: 'order_form_price' },
+  prices: { trigger: 'word_trigger_price', price: 'order_form_price' },
   costOf: side === 'buy' ? withFee : one,
   requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
 });
@@ -114,7 +114,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
   title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
   text: side === 'buy' ? 'order_form_buy_first_text' : 'order_form_own_coins_text',
   side,
-  prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'bot_card_trigger' },
+  prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
   hasTrailing: true,
   isFollowing: side === 'sell',
   sellsLower: true,

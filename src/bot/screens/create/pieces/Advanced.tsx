@@ -3,6 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -39,6 +40,6 @@ export const Advanced = ({ children, isSet }: Props) => {
 
 const styles = createStyles((t) => ({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   fields: { gap: 12 },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
@@ -50,5 +51,5 @@ const styles = createStyles((t) => ({
     gap: 12,
   },
   name: { flexShrink: 1 },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { ...font.body, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isPositive } from '@/bot/isPositive';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
@@ -66,7 +67,7 @@ export const InvestField = (props: Props) => {
       />
       {balance ?? (
         <View style={style.line}>
-          <Text style={style.note}>{$st('bot_create_available')}</Text>
+          <Text style={style.note}>{$st('word_available')}</Text>
           <Text style={style.amount}>
             {owned === undefined ? `-- ${unit.coin}` : $num(owned, { ...unit, rounding: 'floor' })}
           </Text>
@@ -96,6 +97,6 @@ export const CheckedInvestField = ({
 const styles = createStyles((t) => ({
   field: { gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary },
+  amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
@@ -51,5 +52,5 @@ export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
 const styles = createStyles((t) => ({
   card: { gap: 8 },
   none: { alignItems: 'center', gap: 12, paddingVertical: 16 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -124,5 +125,5 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  note: { ...font.body, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -35,7 +36,7 @@ interface Choice {
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
 
 const kinds = [
-  { title: 'bot_create_coins_spot', holds: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
+  { title: 'word_coins', holds: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
   { title: 'ticker_tag_leveraged_tokens', holds: (pair) => pair?.isLeverage === true },
   { title: 'picker_stocks', holds: (pair) => pair !== undefined && isStock(pair) },
 ] as const satisfies readonly { title: PlainMessageId; holds: (pair?: ExchangeSymbol) => boolean }[];
@@ -189,5 +190,5 @@ const styles = createStyles((t) => ({
   list: { flex: 1, marginTop: 8 },
   row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   full: { opacity: 0.5 },
-  coin: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  coin: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -70,6 +71,6 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
 };
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
-  warning: { marginTop: 16, fontSize: 12, lineHeight: 16, color: t.error },
+  text: { marginBottom: 16, ...font.body, color: t.secondary },
+  warning: { marginTop: 16, ...font.label, color: t.error },
 }));

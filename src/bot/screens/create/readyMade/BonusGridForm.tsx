@@ -4,6 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Bonus, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -111,5 +112,5 @@ export default function BonusGridForm(props: BotFormProps) {
 }
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

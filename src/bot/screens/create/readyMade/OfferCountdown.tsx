@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
@@ -21,8 +22,7 @@ export const OfferCountdown = ({ until }: { until: number }) => {
 
 const styles = createStyles((t) => ({
   text: {
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
     color: t.link,

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
 import { createOrderPreCheck } from '@/bot/create/readyMade/hedgePreCheck';
@@ -86,7 +87,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
             },
           ]),
           {
-            title: $st('bot_create_available'),
+            title: $st('word_available'),
             value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
           liquidationRow(terms.liquidation, isLoading),
@@ -105,5 +106,5 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
 }
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
@@ -56,13 +57,12 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   words: { flex: 1, gap: 4 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { flexShrink: 1, ...font.label, color: t.secondary },
   end: { alignItems: 'flex-end' },
   gain: {
-    fontSize: 20,
-    lineHeight: 26,
+    ...font.title,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

@@ -48,14 +48,14 @@ export const kinds = [
     type: 'grid_v5',
     icon: Trophy,
     pair: 'spot',
-    title: 'bot_create_grid',
+    title: 'word_spot_grid',
     text: 'bot_create_ranked_text',
   },
   {
     ...common,
     key: givenGrids.rankedFutures,
     icon: Trophy,
-    title: 'bot_create_futures_grid',
+    title: 'word_futures_grid',
     text: 'bot_create_ranked_text',
   },
 ] as const satisfies readonly BotKind[];

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { RiskLessConfig } from '@/bot/create/readyMade/riskLessActivity';
 import { tell } from '@/component/alert/ask';
@@ -37,5 +38,5 @@ export const showOfferRules = (period: Period) =>
 
 const styles = createStyles((t) => ({
   rules: { gap: 8 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { ...font.body, color: t.accent },
 }));

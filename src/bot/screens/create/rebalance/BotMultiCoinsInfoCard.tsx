@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Line, Path } from 'react-native-svg';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
@@ -129,9 +130,9 @@ const styles = createStyles((t) => ({
   },
   face: { borderWidth: 1, borderRadius: 18, borderColor: '#FFFFFF' },
   words: { flex: 1, gap: 4 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '800', color: ink },
+  name: { ...font.body, fontWeight: '800', color: ink },
   line: { flexDirection: 'row', alignItems: 'center' },
-  info: { fontSize: 12, lineHeight: 16, color: ink },
+  info: { ...font.label, color: ink },
   bar: { width: 1, height: 5.5, marginHorizontal: 9, backgroundColor: ink },
   tear: { height: notch, alignItems: 'center', justifyContent: 'center' },
   notch: {
@@ -152,6 +153,6 @@ const styles = createStyles((t) => ({
     borderBottomEndRadius: 8,
   },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  text: { fontSize: 13, lineHeight: 18, color: ink, fontVariant: ['tabular-nums'] },
+  text: { ...font.label, color: ink, fontVariant: ['tabular-nums'] },
   label: { opacity: 0.6 },
 }));

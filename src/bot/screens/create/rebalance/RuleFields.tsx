@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import {
@@ -150,8 +151,8 @@ const modeOf = (text: string): RebalanceRule['mode'] =>
   Object.values(SmartRebalanceMode).find((mode) => mode === text) ?? 'none';
 
 const styles = createStyles((t) => ({
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { flexShrink: 1, ...font.body, color: t.secondary },
   rank: { flexDirection: 'row', alignItems: 'center', marginTop: 8 },
-  place: { width: 24, fontSize: 14, lineHeight: 20, color: t.secondary },
+  place: { width: 24, ...font.body, color: t.secondary },
   wrong: { marginTop: 8 },
 }));

@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -111,16 +112,15 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
 const styles = createStyles((t) => ({
   box: { gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   link: { minHeight: 44, justifyContent: 'center' },
-  linkText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  linkText: { ...font.body, color: t.secondary },
   stopped: { borderWidth: 1, borderRadius: 8, borderColor: t.error },
   coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
   sum: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

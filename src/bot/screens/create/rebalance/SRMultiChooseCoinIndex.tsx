@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { type CoinIndex, coinIndexes, indexPast } from '@/bot/rebalance/coinIndexes';
@@ -127,16 +128,15 @@ const styles = createStyles((t) => ({
   list: { gap: 12 },
   periods: { marginHorizontal: -16 },
   section: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
   change: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   icons: { flexDirection: 'row', gap: 4 },
-  shares: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  shares: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   getSlippageDisplayValueBySettings,
@@ -78,5 +79,5 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
 };
 
 const styles = createStyles((t) => ({
-  title: { marginTop: 16, marginBottom: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { marginTop: 16, marginBottom: 4, ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { latestPrice } from '@/bot/latestPrice';
 import { getConditionDirection } from '@/bot/grid/request';
@@ -101,5 +102,5 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
 const styles = createStyles((t) => ({
   cell: { marginTop: 12, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
 }));

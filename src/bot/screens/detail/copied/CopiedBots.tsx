@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { arbitrages } from '@/bot/list/botTabs';
@@ -51,5 +52,5 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -31,7 +31,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
-  const name = { title: $st('bot_rename_name'), value: nameOfBot(bot), action: 'rename' };
+  const name = { title: $st('word_name'), value: nameOfBot(bot), action: 'rename' };
   if (!isFollow(bot)) return [name];
   return [
     name,

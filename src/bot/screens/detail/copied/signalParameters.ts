@@ -16,7 +16,7 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
       : []),
     {
       title: $st('copy_compound'),
-      value: $st(compound === true ? 'copy_compound_yes' : 'copy_compound_no'),
+      value: $st(compound === true ? 'copy_compound_yes' : 'word_no'),
     },
     { title: $st('trade_take_profit'), value: takeProfit ? `+${takeProfit}%` : $st('not_set') },
     { title: $st('trade_stop_loss'), value: stopLoss ? `−${stopLoss}%` : $st('not_set') },

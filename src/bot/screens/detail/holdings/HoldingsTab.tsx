@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
@@ -61,10 +62,10 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 32 },
   composition: { gap: 16 },
-  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   coin: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, fontWeight: '400', color: t.secondary },
   figure: { textAlign: 'right', fontVariant: ['tabular-nums'], color: t.accent },
 }));

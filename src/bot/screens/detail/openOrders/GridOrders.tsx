@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useStr, $st } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
@@ -169,18 +170,17 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 6 },
   line: { width: 1, alignSelf: 'stretch', backgroundColor: t.divider },
   cell: { flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
-  index: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  index: { ...font.label, fontVariant: ['tabular-nums'] },
   purchase: { color: t.increase },
   sale: { color: t.decrease },
   numbers: { flexShrink: 1, alignItems: 'flex-end' },
-  price: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
-  quantity: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+  quantity: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
   note: {
     paddingTop: 16,
     paddingHorizontal: 16,
     textAlign: 'center',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
   },
 }));

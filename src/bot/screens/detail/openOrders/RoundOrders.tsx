@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
@@ -128,7 +129,7 @@ const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
   // The choice keeps its own distance from the edges of the screen.
   choice: { marginHorizontal: -16, marginTop: -12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   none: { paddingTop: 96, paddingHorizontal: 16 },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -31,12 +32,11 @@ export const Parameter = ({ title, value, onPress }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flexShrink: 1, maxWidth: '62%', fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { flexShrink: 1, maxWidth: '62%', ...font.body, color: t.accentSub },
   value: {
     flex: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

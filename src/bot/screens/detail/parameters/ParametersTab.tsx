@@ -22,7 +22,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const told = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   // A hedge hides its ranges alone. Of all others, only what the user can change is told.
   const isSecret = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
-  const secret = { title: st('copy_settings'), value: st('share_grid_prviacy_option') };
+  const secret = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
   const rows: ParameterRow[] = [
     ...(isSecret ? [secret, ...told.filter(({ action }) => action !== undefined)] : told),
     ...(bot.exchangeCopyBotOrder ? [] : leaderParameters(bot)),

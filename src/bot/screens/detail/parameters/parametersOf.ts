@@ -189,7 +189,7 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
       action: 'add',
     },
     {
-      title: $st('martingale_coins'),
+      title: $st('word_coins'),
       value: heldCoins(basket)
         .map(({ base, percent }) => `${coinName(base)} ${num(percent, { style: 'percent', precision: 1 })}`)
         .join(', '),

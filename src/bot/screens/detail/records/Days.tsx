@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { countText, type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
@@ -66,7 +67,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   words: { flex: 1, gap: 4 },
-  date: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  date: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rate: { textAlign: 'right' },
 }));

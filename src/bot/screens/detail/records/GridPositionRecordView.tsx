@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -84,7 +85,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
         <ParamsList
           data={[
             ...money($st('bot_records_quote'), quoteAmount, bot.quote),
-            ...money($st('bot_records_base'), baseAmount, bot.baseDisplay),
+            ...money($st('word_coins'), baseAmount, bot.baseDisplay),
           ]}
         />
       )}
@@ -108,5 +109,5 @@ export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { $st } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -73,7 +74,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
       </View>
       {((buy && sell) || Number(profit) !== 0) && (
         <View style={style.profit}>
-          <Text style={style.quiet}>{$st('bot_records_profit')}</Text>
+          <Text style={style.quiet}>{$st('word_profit')}</Text>
           <Gain amount={profit} coin={bot.quote} />
         </View>
       )}
@@ -91,9 +92,9 @@ const styles = createStyles((t) => ({
   card: { gap: 8, padding: 16, borderBottomWidth: 1, borderColor: t.divider },
   halves: { flexDirection: 'row', gap: 16 },
   half: { flex: 1, gap: 4 },
-  side: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.decrease },
+  side: { ...font.label, fontWeight: '600', color: t.decrease },
   buy: { color: t.increase },
-  price: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   profit: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 16 },
 }));

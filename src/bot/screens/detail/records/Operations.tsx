@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import {
@@ -52,4 +53,4 @@ export const Operations = ({ bot, isVisible }: TabProps) => (
   />
 );
 
-const styles = createStyles((t) => ({ status: { fontSize: 12, lineHeight: 16, color: t.secondary } }));
+const styles = createStyles((t) => ({ status: { ...font.label, color: t.secondary } }));

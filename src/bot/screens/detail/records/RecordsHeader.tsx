@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 
@@ -34,6 +35,6 @@ const styles = createStyles((t) => ({
   header: { gap: 12, margin: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   total: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flexShrink: 1 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -137,7 +138,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  moved: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  moved: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   held: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { hidesSettings } from '@/bot/published/publishedBot';
@@ -68,17 +69,16 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
 const styles = createStyles((t) => ({
   trade: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
   coin: { flex: 1.5, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent },
+  text: { flexShrink: 1, ...font.label, color: t.accent },
   track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.divider },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.decrease },
   buy: { backgroundColor: t.increase },
   figures: { flex: 2, alignItems: 'flex-end' },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -58,15 +59,14 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
 
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 4 },
-  side: { fontSize: 12, lineHeight: 20, fontWeight: '600', color: t.decrease },
+  side: { ...font.label, fontWeight: '600', color: t.decrease },
   buy: { color: t.increase },
   figures: { flexShrink: 1, alignItems: 'flex-end' },
   figure: {
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -26,12 +26,12 @@ import { SROrderIncome } from './SROrderIncome';
 
 /** Everything that is recorded of a bot. */
 const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<TabProps> }> = {
-  trades: { title: 'bot_records_trades', List: GridTransactionDetail },
-  parts: { title: 'bot_records_trades', List: PartTrades },
+  trades: { title: 'word_trades', List: GridTransactionDetail },
+  parts: { title: 'word_trades', List: PartTrades },
   days: { title: 'bot_records_days', List: Days },
   payments: { title: 'bot_records_interest', List: Payments },
   rounds: { title: 'bot_card_rounds', List: Rounds },
-  signals: { title: 'bot_records_signals', List: Signals },
+  signals: { title: 'word_signals', List: Signals },
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
   changes: { title: 'fund_records_position', List: GridPositionRecordView },
   adjustments: { title: 'bot_records_adjustments', List: PlanAdjustments },

@@ -2,6 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -32,7 +33,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
       <View>
         <ParamsList
           data={[
-            { title: st('bot_detail_kind'), value: st(kindNameOf(bot)) },
+            { title: st('word_type'), value: st(kindNameOf(bot)) },
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]
@@ -41,7 +42,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
               ? [{ title: st('bot_detail_reason'), value: reason.name, explanation: reason.explanation }]
               : []),
             {
-              title: st('bot_detail_id'),
+              title: st('word_number'),
               value: (
                 <TouchableOpacity
                   hitSlop={10}
@@ -71,12 +72,11 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
 
 const styles = createStyles((t) => ({
   about: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   id: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   number: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -60,8 +61,8 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   chart: { gap: 12 },
   row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   // As high as the line that is to come.
   place: { height: gainLineHeight },
 }));

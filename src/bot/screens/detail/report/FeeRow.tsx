@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
@@ -51,8 +52,7 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
 
 const styles = createStyles((t) => ({
   value: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     textDecorationLine: 'underline',

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
@@ -35,7 +36,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
           price($st('bot_card_high'), Number(side.highForUI)),
         ]),
     said($st('bot_card_liquidation'), side.isRunning ? liquidationText(side) : undefined),
-    money($st('bot_card_position'), side.position, base),
+    money($st('word_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     said($st('bot_card_trades'), num(side.trx_history)),
   ];
@@ -94,5 +95,5 @@ const styles = createStyles((t) => ({
   sides: { gap: 12 },
   // The choice keeps its own distance from the edges of the screen.
   choice: { marginHorizontal: -16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { money, num, price } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -39,7 +40,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
       </View>
       <CardFigures
         figures={[
-          money($st('bot_card_position'), Math.abs(amount), position.base),
+          money($st('word_position'), Math.abs(amount), position.base),
           price($st('order_average_cost'), average, position),
           price($st('bot_card_price'), Number(latest ?? 0), position),
           ...(margin === undefined ? [] : [money($st('fund_records_margin'), margin, quote)]),
@@ -86,8 +87,8 @@ const styles = createStyles((t) => ({
   position: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 8 },
   names: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   place: { width: '60%', height: 12, marginVertical: 4, borderRadius: 4, backgroundColor: t.fill },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { num, percentText, unknown } from '@/bot/card/figureTexts';
@@ -76,6 +77,6 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   chart: { gap: 12 },
   head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType } from '@/base/trade/orderTypes';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -86,7 +87,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const ways = {
     price: countsTrades(subject, GridStopType.price)
       ? { label: $st('running_stop_by_trades'), precision: 0, suffix: $st('trade_wallet_hot_card_txs') }
-      : { label: $st('running_stop_by_price') },
+      : { label: $st('word_price') },
     profit_ratio: { label: $st('running_stop_by_ratio'), precision: 2, suffix: '%' },
     profit_amount: { label: $st('running_stop_by_amount'), precision: 8, suffix: coin },
   };
@@ -98,7 +99,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const compared = $st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
     return `${label}: ${compared}${$num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
-  const title = $st(side === 'tp' ? 'running_stop_tp' : 'running_stop_sl');
+  const title = $st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
   const note = part?.note ?? $st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
   return (
     <SheetFrame
@@ -148,7 +149,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             )}
             <StopPrice
               {...price}
-              label={labelOf($st(isPair ? 'running_stop_lower' : 'running_stop_price'), level)}
+              label={labelOf($st(isPair ? 'running_stop_lower' : 'word_price'), level)}
               level={level}
               onChange={(next) => change({ level: next })}
             />
@@ -185,5 +186,5 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  label: { flexShrink: 1, ...font.body, color: t.accent },
 }));

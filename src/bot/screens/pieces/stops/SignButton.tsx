@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -20,7 +21,7 @@ export const SignButton = ({ isMinus, onPress }: { isMinus: boolean; onPress: ()
 
 const styles = createStyles((t) => ({
   button: { width: 44, height: 44, marginEnd: -16, alignItems: 'center', justifyContent: 'center' },
-  sign: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
+  sign: { ...font.title, fontWeight: '600' },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

@@ -3,6 +3,7 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
@@ -105,8 +106,8 @@ const styles = createStyles((t) => ({
   content: { paddingTop: 12, paddingBottom: 24 },
   card: { paddingHorizontal: 16, paddingBottom: 12 },
   total: { paddingHorizontal: 16, paddingBottom: 16 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  title: { ...font.label, color: t.secondary },
+  value: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },

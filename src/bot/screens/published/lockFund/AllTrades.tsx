@@ -8,7 +8,7 @@ import { GridTransactionDetail } from '../../detail/records/GridTransactionDetai
 const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void }) => {
   const st = useStr();
   return (
-    <SheetFrame isFixed title={st('bot_records_trades')} onClose={onDone}>
+    <SheetFrame isFixed title={st('word_trades')} onClose={onDone}>
       <View style={styles.list}>
         <GridTransactionDetail bot={bot} isVisible />
       </View>

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabilities';
 import { useQuery } from '@/network/query/useQuery';
@@ -60,14 +61,14 @@ export const EBBotProfitProbability = () => {
 const styles = createStyles((t) => ({
   card: { gap: 12 },
   words: { gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   first: { width: '24%' },
   second: { width: '26%', textAlign: 'center' },
   third: { flex: 1, textAlign: 'right' },
-  caption: { fontSize: 11, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  caption: { ...font.tag, color: t.secondary },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   odds: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   percent: { width: 40, textAlign: 'right', fontWeight: '600' },
   bar: { flex: 1, flexDirection: 'row', gap: 2, paddingTop: 8 },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain, money } from '@/bot/card/figureTexts';
 import { hidesRanges } from '@/bot/card/pageOfBot';
@@ -66,14 +67,13 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

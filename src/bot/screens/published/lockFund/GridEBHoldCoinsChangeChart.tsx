@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { num } from '@/bot/card/figureTexts';
 import type { HoldingShare } from '@/bot/published/lockFund/coinHolding';
@@ -61,7 +62,7 @@ export const GridEBHoldCoinsChangeChart = ({
 
 const styles = createStyles((t) => ({
   bars: { marginTop: 8 },
-  text: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
   level: { position: 'absolute', right: 0 },
   times: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, marginRight: margin },
 }));

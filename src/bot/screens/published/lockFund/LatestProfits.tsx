@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
@@ -49,7 +50,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { marginBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { marginBottom: 4, ...font.large, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 6 },
-  time: { fontSize: 14, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  time: { ...font.body, color: t.accentSub, fontVariant: ['tabular-nums'] },
 }));

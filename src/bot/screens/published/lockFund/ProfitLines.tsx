@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -77,12 +78,12 @@ const styles = createStyles((t) => ({
   place: { height: 206, borderRadius: 12, backgroundColor: t.fill, opacity: 0.5 },
   chart: { gap: 12 },
   head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4 },
   line: { flexDirection: 'row', alignItems: 'center' },
   stroke: { width: 12, height: 2, backgroundColor: t.accent },
   dash: { width: 5, marginEnd: 2, backgroundColor: t.secondary },
   word: { marginStart: 4 },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { fontWeight: '600', color: t.accent },
 }));

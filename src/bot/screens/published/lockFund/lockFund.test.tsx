@@ -33,9 +33,9 @@ test('a lock-fund grid tells its profits, its coins and its chances', async () =
   const { container } = render(<LockFund bot={bot} />);
   const held = money('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
   expect(await screen.findByText(`${held.value} ETH`)).toBeTruthy();
-  expect(await screen.findByRole('img', { name: 'How much of its worth was ETH' })).toBeTruthy();
+  expect(await screen.findByRole('img', { name: 'How much of its value was ETH' })).toBeTruthy();
   expect(await screen.findByText('View all trades')).toBeTruthy();
-  expect(await screen.findByText('Chance of a profit')).toBeTruthy();
+  expect(await screen.findByText('Past results')).toBeTruthy();
   expect(container.textContent).not.toMatch(/NaN|undefined|--/);
 });
 
@@ -67,7 +67,7 @@ test('what its leader hides, or nobody knows, is left out, and all of it for oth
   if (!order) throw new Error('It is no bot');
   const { unmount } = render(<LockFund bot={{ ...bot, order: { ...order, isPublished: true } }} />);
   expect(await screen.findByText('View all trades')).toBeTruthy();
-  expect(screen.queryByText(/Coins in the grid|Chance of a profit/)).toBeNull();
+  expect(screen.queryByText(/Coins in the grid|Past results/)).toBeNull();
   unmount();
   const { container } = render(<LockFund bot={await find('Calm waters')} />);
   expect(container.textContent).toBe('');

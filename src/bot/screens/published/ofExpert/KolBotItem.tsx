@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
@@ -91,9 +92,9 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   words: { flex: 1, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  story: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  gain: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  story: { ...font.label, color: t.secondary },
+  gain: { ...font.title, fontWeight: '600', fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },

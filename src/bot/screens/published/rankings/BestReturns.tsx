@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { boundsOf, noFilter } from '@/bot/published/rankings/rankFilter';
 import { useRatioRankData } from '@/bot/published/rankings/rankings';
@@ -30,5 +31,5 @@ export const BestReturns = () => {
 };
 
 const styles = createStyles((t) => ({
-  heading: { marginBottom: 4, fontSize: 12, lineHeight: 17, color: t.secondary },
+  heading: { marginBottom: 4, ...font.label, color: t.secondary },
 }));

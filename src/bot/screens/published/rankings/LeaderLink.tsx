@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -42,5 +43,5 @@ export const LeaderLink = ({ bot, leader }: Props) => {
 
 const styles = createStyles((t) => ({
   link: { flexShrink: 1 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary, textDecorationLine: 'underline' },
+  text: { ...font.label, color: t.secondary, textDecorationLine: 'underline' },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
@@ -38,7 +39,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           <Text numberOfLines={1} style={style.name}>
             {pairText(best)}
           </Text>
-          <TagView>{st(best.base.endsWith('.PERP') ? 'bot_tab_futures' : 'bot_tab_spot')}</TagView>
+          <TagView>{st(best.base.endsWith('.PERP') ? 'word_futures' : 'word_spot')}</TagView>
         </View>
         <Text style={style.text}>
           {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
@@ -59,7 +60,7 @@ export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [choice, choose] = useState<MarketChoice>({ record_type: 'all', period: 'all', ...first });
-  const names = { all: st('trade_bot_grid_all'), spot: st('bot_tab_spot'), futures: st('bot_tab_futures') };
+  const names = { all: st('trade_bot_grid_all'), spot: st('word_spot'), futures: st('word_futures') };
   return (
     <PagedList
       list={useMarketRankData(choice)}
@@ -95,8 +96,8 @@ const styles = createStyles((t) => ({
   row: { minHeight: 84, paddingVertical: 12, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   bar: { flexDirection: 'row', height: 4, marginTop: 4, borderRadius: 2, overflow: 'hidden', gap: 1 },
   gaining: { backgroundColor: t.increase },
   losing: { backgroundColor: t.decrease },

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const medals = ['#F0C24B', '#C3CCD8', '#DFA173'];
@@ -21,7 +22,7 @@ export const RankItemIndex = ({ index }: { index: number }) => {
 const styles = createStyles((t) => ({
   place: { width: 24, alignItems: 'center' },
   medal: { width: 20, height: 20, borderRadius: 10, alignItems: 'center' },
-  number: { fontSize: 14, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  number: { ...font.body, color: t.accentSub, fontVariant: ['tabular-nums'] },
   // On metal, whatever the theme.
   first: { fontSize: 12, fontWeight: '600', color: '#292C33' },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
@@ -92,19 +93,18 @@ const styles = createStyles((t) => ({
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
   about: { flexDirection: 'row', gap: 4 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   gain: { width: 88, gap: 4 },
   largeGain: { gap: 4 },
   figure: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     textAlign: 'right',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  largeFigure: { fontSize: 28, lineHeight: 34, textAlign: 'left' },
+  largeFigure: { ...font.figure, textAlign: 'left' },
 }));

@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import {
   boundsOf,
@@ -75,6 +76,6 @@ const styles = createStyles((t) => ({
   list: { paddingHorizontal: 16, paddingBottom: 24 },
   filter: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   open: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flexShrink: 1, ...font.body, color: t.accent },
   clear: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
 }));

@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinShares, gathered } from '@/bot/published/coinShares';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -61,6 +62,6 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  share: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+  share: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

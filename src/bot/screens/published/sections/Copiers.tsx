@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { type Copier, CopyTradeInvestmentRankingType, useCopiers } from '@/bot/published/copiers';
@@ -78,7 +79,7 @@ const CopierRow = ({ copier, place }: PlaceProps) => {
           currency={coinName(coin)}
         />
         <View style={style.profit}>
-          <Text style={style.quiet}>{$st('bot_records_profit')}</Text>
+          <Text style={style.quiet}>{$st('word_profit')}</Text>
           <Gain amount={profit} coin={coinName(coin)} />
         </View>
       </View>
@@ -129,9 +130,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   first: { width: 40, height: 40, borderRadius: 20, backgroundColor: t.fill },
-  number: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  number: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.label, color: t.secondary },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   row: {
     minHeight: 64,
     flexDirection: 'row',
@@ -143,14 +144,13 @@ const styles = createStyles((t) => ({
   },
   rank: {
     minWidth: 24,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
-  wide: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  wide: { flex: 1, ...font.body, color: t.accent },
   figures: { alignItems: 'flex-end', gap: 4 },
   profit: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  quiet: { ...font.label, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Begins a part of a published bot's page. */
@@ -9,5 +10,5 @@ export const CopyBotSectionHeader = ({ title, style }: { title: string; style?: 
 );
 
 const styles = createStyles((t) => ({
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
 }));

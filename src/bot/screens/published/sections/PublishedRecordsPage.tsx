@@ -34,11 +34,11 @@ const lists: Record<PublishedList, List> = {
     show: ({ order }, isVisible) => <Days bot={order} isVisible={isVisible} />,
   },
   trades: {
-    title: 'bot_records_trades',
+    title: 'word_trades',
     show: ({ order }, isVisible) => <GridTransactionDetail bot={order} isVisible={isVisible} />,
   },
   signals: {
-    title: 'bot_records_signals',
+    title: 'word_signals',
     show: ({ order }, isVisible) => <Signals bot={order} isVisible={isVisible} />,
   },
   operations: {

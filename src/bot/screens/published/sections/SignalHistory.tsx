@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useSignals } from '@/bot/detail/records/signals';
@@ -73,7 +74,7 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
     </>
   );
   return (
-    <Section bot={bot} title={st('bot_records_signals')} list="signals">
+    <Section bot={bot} title={st('word_signals')} list="signals">
       {coins.length > 1 ? (
         <TouchableOpacity
           role="button"
@@ -101,5 +102,5 @@ const styles = createStyles((t) => ({
     gap: 8,
     paddingHorizontal: 16,
   },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
 }));

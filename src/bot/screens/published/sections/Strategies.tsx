@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
@@ -42,8 +43,8 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   words: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   part: { height: 4, borderRadius: 2, backgroundColor: t.accent },
-  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  kind: { ...font.label, color: t.secondary },
 }));

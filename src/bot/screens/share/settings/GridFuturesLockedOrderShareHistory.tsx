@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { botOfAddress } from '@/bot/detail/botAddress';
@@ -88,7 +89,7 @@ const styles = createStyles((t) => ({
   wide: { width: '40%', paddingEnd: 8 },
   narrow: { width: '20%', textAlign: 'right' },
   person: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-  figure: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.body, color: t.accent },
+  figure: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
+  label: { ...font.label, color: t.secondary },
 }));

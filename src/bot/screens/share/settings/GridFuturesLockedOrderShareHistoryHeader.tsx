@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -73,11 +74,10 @@ const styles = createStyles((t) => ({
   },
   outlined: { borderWidth: 1, borderColor: t.frame },
   column: { flex: 1, gap: 4, justifyContent: 'flex-end' },
-  label: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  label: { ...font.label, textAlign: 'center', color: t.secondary },
   value: {
     marginBottom: 8,
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     textAlign: 'center',
     fontVariant: ['tabular-nums'],

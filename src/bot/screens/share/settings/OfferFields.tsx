@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { KeptOffer, Offer } from '@/bot/change/publish/publishing';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
@@ -60,5 +61,5 @@ export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   card: { paddingHorizontal: 16, borderRadius: 12, overflow: 'hidden', backgroundColor: t.fill },
-  text: { marginTop: -8, paddingBottom: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { marginTop: -8, paddingBottom: 12, ...font.label, color: t.secondary },
 }));

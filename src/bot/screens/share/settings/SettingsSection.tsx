@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -27,6 +28,6 @@ export const SettingsSection = ({ title, text, children }: Props) => {
 const styles = createStyles((t) => ({
   section: { gap: 12 },
   head: { gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
 }));

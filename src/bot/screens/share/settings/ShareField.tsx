@@ -3,6 +3,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { shareProblem } from '@/bot/change/publish/publishing';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -63,10 +64,9 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
 const styles = createStyles((t) => ({
   box: { gap: 4, paddingVertical: 4 },
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flex: 1, ...font.body, color: t.accent },
   value: {
-    fontSize: 20,
-    lineHeight: 28,
+    ...font.title,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

@@ -8,6 +8,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import { setStringAsync } from 'expo-clipboard';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -90,7 +91,7 @@ export const ShareOptions = ({ uri, qrVisible }: Props) => {
             onPress={() => openLazySheet(() => import('./ShareQrCode'), { uri }, 440)}
           />
         )}
-        <Tile icon={Share2} title={st('share_settings_more')} onPress={() => void shareOrCopy(uri)} />
+        <Tile icon={Share2} title={st('word_more')} onPress={() => void shareOrCopy(uri)} />
       </View>
     </>
   );
@@ -106,7 +107,7 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.fill,
   },
-  address: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  address: { flex: 1, ...font.body, color: t.accent },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   tile: { width: 54, alignItems: 'center', gap: 4 },
   picture: {
@@ -118,5 +119,5 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  name: { width: 66, maxWidth: 66, textAlign: 'center', fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { width: 66, maxWidth: 66, textAlign: 'center', ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { showDayChoice } from '@/component/date/DayChoice';
@@ -92,7 +93,7 @@ export default FilterSheet;
 const styles = createStyles((t) => ({
   groups: { gap: 24 },
   time: { gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: t.accent },
+  title: { ...font.body, fontWeight: '500', color: t.accent },
   period: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   day: { flex: 1 },
   to: { fontSize: 14, color: t.secondary },

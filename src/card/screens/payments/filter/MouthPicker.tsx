@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -101,6 +102,6 @@ const styles = createStyles((t) => ({
   wheel: { height: rowHeight * shownRows },
   rows: { paddingVertical: (rowHeight * (shownRows - 1)) / 2 },
   month: { height: rowHeight, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: 16, lineHeight: 22, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  text: { ...font.large, color: t.accentSub, fontVariant: ['tabular-nums'] },
   chosen: { fontWeight: '600', color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -23,5 +24,5 @@ export const NotificationCenterSettingItemArrow = <Item,>({ title, onPress, item
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
-  title: { flex: 1, fontSize: 15, lineHeight: 21, color: t.accent },
+  title: { flex: 1, ...font.body, color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 
@@ -31,7 +32,7 @@ export const NotificationCenterSettingItemView = <Item,>(props: Props<Item>) => 
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
-  title: { flex: 1, fontSize: 15, lineHeight: 21, color: t.accent },
+  title: { flex: 1, ...font.body, color: t.accent },
   // It is no reason for the row to be higher.
   switch: { marginVertical: -6, transform: [{ scale: 0.8 }] },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   flipSetting,
@@ -78,6 +79,6 @@ export const NotificationCenterSettingView = () => {
 };
 
 const styles = createStyles((t) => ({
-  text: { paddingHorizontal: 18, paddingVertical: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { paddingHorizontal: 18, paddingVertical: 8, ...font.body, color: t.secondary },
   line: { paddingHorizontal: 18, paddingVertical: 8 },
 }));

@@ -1,5 +1,6 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -25,7 +26,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
         skipsEmpty
         data={[
           {
-            title: $st('bot_detail_kind'),
+            title: $st('word_type'),
             value: $st(strategies[bot.sub_order_type].title[origin_dual_type]),
           },
           {
@@ -39,7 +40,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
       />
       {isOver && meaning !== '' && <Text style={style.text}>{$st(meaning)}</Text>}
       <TouchableOpacity aria-label={$st('bot_detail_copy_id')} onPress={copy} style={style.id}>
-        <Text style={style.title}>{$st('bot_detail_id')}</Text>
+        <Text style={style.title}>{$st('word_number')}</Text>
         <Text style={style.number}>{id}</Text>
         <Copy size={16} color={secondary} />
       </TouchableOpacity>
@@ -48,13 +49,12 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
   id: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { flex: 1, ...font.body, color: t.accentSub },
   number: {
     flexShrink: 1,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

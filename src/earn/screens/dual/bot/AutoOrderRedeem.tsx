@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { FormError } from '@/component/form/FormError';
@@ -121,14 +122,13 @@ export default function AutoOrderRedeem({ bot, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   matter: { gap: 24 },
-  caption: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  caption: { ...font.body, color: t.secondary },
   paid: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
   coin: { fontSize: 16, fontWeight: '400', color: t.secondary },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -27,7 +27,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
       ))}
       {actions.length > mostShown && (
         <TouchableOpacity
-          aria-label={$st('bot_card_more')}
+          aria-label={$st('word_more')}
           onPress={() => showActions($st('dual_bot_title', { coin: nameOf(bot.base) }), actions)}
           style={style.more}
         >

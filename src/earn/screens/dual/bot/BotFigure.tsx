@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { useHideBalance } from '../../../views/useHideBalance';
@@ -17,7 +18,7 @@ export const BotFigure = ({ figure, isLast }: { figure: Figure; isLast: boolean 
 };
 
 const styles = createStyles((t) => ({
-  value: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  value: { ...font.label, fontVariant: ['tabular-nums'] },
   end: { textAlign: 'right' },
   unit: { fontSize: 11, color: t.secondary },
   rise: { color: t.increase },

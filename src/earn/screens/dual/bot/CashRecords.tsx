@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { DualTrade } from '../../../dual/bot/autoRequests';
@@ -41,13 +42,12 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 8 },
   words: { flex: 1, gap: 2 },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.body, color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: {
     flexShrink: 1,
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

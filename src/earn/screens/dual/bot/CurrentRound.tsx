@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '../../../dual/bot/autoHooks';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
@@ -82,6 +83,6 @@ export const CurrentRound = ({ bot, price }: Props) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 16, padding: 16, borderWidth: 1, borderRadius: 12, borderColor: t.divider },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  about: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  about: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -97,5 +98,5 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDualWords } from '../useDualWords';
@@ -34,5 +35,5 @@ export const Drawer = ({ showEnfolder: isOpen, onShowEnfolderChange }: Props) =>
 
 const styles = createStyles((t) => ({
   drawer: { minHeight: 28, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { ...font.label, color: t.secondary },
 }));

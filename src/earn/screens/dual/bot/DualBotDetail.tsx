@@ -1,6 +1,7 @@
 import { type ComponentType, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/component/change/change';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -72,7 +73,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 8 },
   words: { flex: 1 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  kind: { ...font.label, color: t.secondary },
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
 }));

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { Card } from '@/component/view/Card';
@@ -67,24 +68,22 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
 const styles = createStyles((t) => ({
   card: { gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   amount: {
     flex: 1,
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
   end: { textAlign: 'right' },
   open: { color: t.secondary },
-  arrow: { fontSize: 16, lineHeight: 20, color: t.secondary },
+  arrow: { ...font.large, color: t.secondary },
   interest: {
     textAlign: 'right',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.increase,
     fontVariant: ['tabular-nums'],
   },

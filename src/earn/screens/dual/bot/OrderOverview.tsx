@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
@@ -97,11 +98,11 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
 };
 
 const styles = createStyles((t) => ({
-  caption: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
-  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  caption: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  note: { ...font.body, color: t.secondary },
 }));

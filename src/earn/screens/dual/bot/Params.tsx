@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
@@ -30,12 +31,11 @@ export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
-  title: { flexShrink: 0, maxWidth: '55%', fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { flexShrink: 0, maxWidth: '55%', ...font.body, color: t.accentSub },
   values: { flex: 1, gap: 2, alignItems: 'flex-end' },
   value: {
     textAlign: 'right',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

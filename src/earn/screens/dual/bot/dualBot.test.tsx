@@ -36,7 +36,7 @@ test('new settings and more money are shown as what comes, and count from the ne
   await choose('Change settings');
   await user.type(await screen.findByRole('textbox', { name: 'Never buy above' }), '900000');
   await user.click(screen.getByRole('button', { name: 'Save for the next round' }));
-  await screen.findByText('The bot goes by this from its next investment on');
+  await screen.findByText('The bot uses these settings from its next investment on');
   act(loseSheets);
   await user.click(screen.getByRole('tab', { name: 'Settings' }));
   await screen.findByText('next round');
@@ -61,9 +61,9 @@ test('new settings and more money are shown as what comes, and count from the ne
 test('a bot that is to end can go on after all', async () => {
   const { user, choose, latest } = await openBot();
   const end = async () => {
-    await choose('End');
-    const sheet = within(await screen.findByRole('dialog', { name: 'End this bot?' }));
-    await user.click(sheet.getByRole('button', { name: 'End' }));
+    await choose('Close the bot');
+    const sheet = within(await screen.findByRole('dialog', { name: 'Close this bot?' }));
+    await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
     await screen.findByText(/^This bot ends on/);
   };
   await end();

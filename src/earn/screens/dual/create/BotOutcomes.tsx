@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { DualProduct } from '../../../dual/terms';
 import { Outcomes } from '../Outcomes';
@@ -25,4 +26,4 @@ export const BotOutcomes = ({ product, goesOn, ...ways }: Props) => {
   );
 };
 
-const styles = createStyles((t) => ({ note: { fontSize: 14, lineHeight: 20, color: t.secondary } }));
+const styles = createStyles((t) => ({ note: { ...font.body, color: t.secondary } }));

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { ActivityIndicator, Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
@@ -70,6 +71,6 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
 
 const styles = createStyles((t) => ({
   choice: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingStart: 8 },
-  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { ...font.body, color: t.secondary },
   chosen: { fontWeight: '600', color: t.accent },
 }));

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -137,9 +138,9 @@ export default function DualStrategyAmountPage() {
 }
 
 const styles = createStyles((t) => ({
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  note: { ...font.body, color: t.secondary },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  label: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  label: { ...font.body, color: t.accentSub },
   outcomes: { gap: 12, marginTop: 8 },
 }));

@@ -6,6 +6,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { alertWith, tell as show } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
@@ -199,8 +200,8 @@ export default function DualStrategyConfirmPage() {
 
 const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingVertical: 8 },
-  amount: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  amount: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.body, color: t.secondary },
   outcomes: { gap: 12 },
-  heading: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 4 },
+  heading: { ...font.large, fontWeight: '600', color: t.accent, marginBottom: 4 },
 }));

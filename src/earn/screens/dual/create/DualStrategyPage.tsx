@@ -5,6 +5,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GhostRows } from '@/component/list/GhostRows';
@@ -250,7 +251,7 @@ export default function DualStrategyPage() {
 
 const styles = createStyles((t) => ({
   ways: { marginHorizontal: -16, marginTop: -8 },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  note: { ...font.body, color: t.secondary },
   list: { gap: 4, marginTop: 8 },
-  heading: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  heading: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -140,8 +141,8 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   chosen: { borderColor: t.accent, backgroundColor: t.fill },
-  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  days: { fontSize: 14, lineHeight: 20, textAlign: 'right', color: t.accent },
+  figure: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  days: { ...font.body, textAlign: 'right', color: t.accent },
   unit: { fontSize: 12, fontWeight: '400', color: t.secondary },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

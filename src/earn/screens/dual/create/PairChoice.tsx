@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -58,8 +59,8 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  name: { ...font.title, fontWeight: '600', color: t.accent },
   currency: { fontSize: 12, fontWeight: '400', color: t.secondary },
   rest: { flex: 1 },
-  price: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  price: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
 }));

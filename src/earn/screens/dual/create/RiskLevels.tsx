@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
@@ -35,6 +36,6 @@ export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
   levels: { marginHorizontal: -16, marginTop: -4 },
 }));

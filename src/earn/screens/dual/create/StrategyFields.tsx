@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
@@ -116,7 +117,7 @@ const styles = createStyles((t) => ({
   all: { gap: 8 },
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 16 },
   field: { flexGrow: 1, flexBasis: '44%', gap: 8 },
-  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  label: { ...font.label, color: t.secondary },
   input: { height: 48, borderRadius: 8 },
   wrong: { borderColor: t.error },
   number: { fontSize: 16, fontWeight: '600' },
@@ -132,8 +133,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   picked: { borderColor: t.accent },
-  pickText: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  pickText: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
   sum: { flex: 1, gap: 2 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -36,7 +36,7 @@ const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
   };
   await screen.findAllByText(/till then$/);
   await goOn();
-  await screen.findByText(/^You can spend \d/);
+  await screen.findByText(/^Available: \d/);
   await user.type(screen.getByLabelText('Invested'), '500');
   await goOn();
 };
@@ -49,7 +49,7 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   const start = await screen.findByLabelText('Start with 500 USDT');
   // Its money doesn't come back with the first investment.
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
-  expect(screen.getByText(/^Your money is locked until then.*until you end the bot/)).toBeTruthy();
+  expect(screen.getByText(/^Your money is locked until then.*until you close the bot/)).toBeTruthy();
 
   await turn('clock', { shift: 3_600_000 });
   await user.click(start);

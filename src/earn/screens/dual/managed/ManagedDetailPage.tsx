@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import type { StackParams } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -163,9 +164,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgSub,
   },
   words: { flex: 1, gap: 4 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.label, color: t.secondary },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   button: { flex: 1, paddingHorizontal: 8 },
   foot: { flexDirection: 'row', gap: 12 },
 }));

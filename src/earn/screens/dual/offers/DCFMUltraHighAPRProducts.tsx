@@ -4,6 +4,7 @@ import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useLocale } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
@@ -84,7 +85,7 @@ export default function DCFMUltraHighAPRProducts() {
 const styles = createStyles((t) => ({
   content: { paddingBottom: 24 },
   head: { gap: 4, paddingHorizontal: 16, paddingVertical: 16 },
-  most: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  most: { ...font.figure, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   place: { paddingTop: 64, paddingHorizontal: 16 },
 }));

@@ -2,6 +2,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
@@ -92,12 +93,12 @@ export default function ManagedDualProducts() {
 
 const styles = createStyles((t) => ({
   content: { gap: 32, paddingHorizontal: 16, paddingTop: 16 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { paddingTop: 4, paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { paddingTop: 4, paddingBottom: 8, ...font.body, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  rate: { fontSize: 16, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: { ...font.large, color: t.increase, fontVariant: ['tabular-nums'] },
   closed: { color: t.secondary },
 }));

@@ -1,3 +1,4 @@
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
@@ -99,5 +100,5 @@ export const DualOrderRow = ({ order, price }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  gain: { fontSize: 13, lineHeight: 18, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  gain: { ...font.label, textAlign: 'right', fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -66,8 +67,8 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
 
 const styles = createStyles((t) => ({
   group: { gap: 8, paddingBottom: 20 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', gap: 16 },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, ...font.body, color: t.secondary },
+  amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -58,18 +59,16 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
 const styles = createStyles((t) => ({
   matter: { gap: 12 },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
   notice: {
     padding: 12,
     borderRadius: 8,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.accentSub,
     backgroundColor: t.fill,
   },

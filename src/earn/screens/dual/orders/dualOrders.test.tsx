@@ -37,7 +37,7 @@ test('an investment is left early for what was shown, and asked about again wher
   );
   await user.click(await screen.findByRole('button', { name: 'Leave early' }));
   await user.click(await screen.findByRole('button', { name: /^Leave with 999 / }));
-  await screen.findByText('It pays less by now');
+  await screen.findByText('It pays less now');
   expect((await runningOrder()).client_dual_id).toBe(order.client_dual_id);
   await user.click(screen.getByRole('button', { name: 'Leave anyway' }));
   await screen.findByText('You left before the end.');
@@ -106,5 +106,5 @@ test('lent money is invested once, and its user collects what it has earned', as
   await user.click(await screen.findByRole('button', { name: 'Collect' }));
   await screen.findByText(/^[\d.]+ USDT is yours$/);
   await user.click(screen.getByRole('button', { name: 'Got it' }));
-  await screen.findByText(/^You have had your turn/);
+  await screen.findByText(/^You have already used/);
 });

@@ -40,7 +40,7 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   const [first] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
   if (!first) throw new Error('There is no product');
   await user.click(first);
-  await screen.findByText(/^You can spend \d/);
+  await screen.findByText(/^Available: \d/);
   await user.type(await screen.findByRole('textbox', { name: 'Invested' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
@@ -62,11 +62,11 @@ test('a bot is listed with its money, and makes no further investment once it is
   const bot = (await queries.fetch(dualBots)).find(checkOrderCloseable);
   if (!bot?.current_invest) throw new Error('No bot invests');
   const ending = screen.queryAllByText('Ending').length;
-  const [end] = screen.getAllByRole('button', { name: 'End' });
+  const [end] = screen.getAllByRole('button', { name: 'Close the bot' });
   if (!end) throw new Error('No bot can be ended');
   await user.click(end);
   const sheet = within(await screen.findByRole('dialog'));
-  await user.click(sheet.getByRole('button', { name: 'End' }));
+  await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
   await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
   await turn('clock', { shift: bot.current_invest.expire_time - noon + 3_600_000 });
   await user.click(screen.getByRole('tab', { name: 'Past' }));

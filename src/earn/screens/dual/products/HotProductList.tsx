@@ -1,6 +1,7 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -124,8 +125,8 @@ const styles = createStyles((t) => ({
   gain: { color: t.increase },
   days: { width: '28%', flexShrink: 1, textAlign: 'right' },
   gap: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  figure: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
-  small: { fontSize: 11, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  figure: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
+  small: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
   buttonWidth: { width: 64 },
   button: {
     width: 64,
@@ -135,5 +136,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
-  buttonText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  buttonText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -151,7 +152,7 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
 
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   ways: { gap: 12 },
-  caption: { fontSize: 14, lineHeight: 20, color: t.accent },
+  caption: { ...font.body, color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
@@ -65,13 +66,12 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   words: { flex: 1, gap: 2 },
-  strike: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  days: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  strike: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  days: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { minWidth: 72, alignItems: 'flex-end', gap: 2 },
   rate: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     textAlign: 'right',
     color: t.increase,
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
@@ -71,10 +72,10 @@ const styles = createStyles((t) => ({
     paddingTop: 20,
     paddingBottom: 4,
   },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  date: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 16 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: t.accent },
-  now: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  now: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   line: { flex: 1, height: 1, backgroundColor: t.frame },
 }));

@@ -22,7 +22,7 @@ test('what comes back is what was shown, whichever side of the strike price it e
   const user = await openList();
   const invest = async (name: RegExp, amount: string) => {
     await user.click(await screen.findByRole('button', { name }));
-    await screen.findByText(/^You can spend \d/);
+    await screen.findByText(/^Available: \d/);
     await user.type(screen.getByRole('textbox', { name: 'Invested' }), amount);
     await user.click(screen.getByRole('button', { name: 'Next' }));
     const shown = screen.getByRole('dialog').textContent;
@@ -75,6 +75,6 @@ test('what is being worked on is no failure', async () => {
   const path = '/FM_HOST/dual/products/';
   await turn('faults', { path, kind: 'errorCode', code: 50321498 });
   await openList();
-  await screen.findByText(/^Dual investments are being worked on/);
+  await screen.findByText(/^Dual investments are under maintenance/);
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
 });

@@ -4,6 +4,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import { PictureRow } from '@/component/list/PictureRow';
@@ -177,7 +178,7 @@ export default function DCFMTrialFundPage() {
 const styles = createStyles((t) => ({
   content: { gap: 24, padding: 16 },
   list: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   steps: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   step: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   number: {
@@ -191,5 +192,5 @@ const styles = createStyles((t) => ({
     color: t.bg,
     backgroundColor: t.accent,
   },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useFetchShowActivity } from '../../../dual/trial/trialFund';
@@ -54,8 +55,8 @@ export const TrialNeeds = () => {
 
 const styles = createStyles((t) => ({
   needs: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   need: { flexDirection: 'row', gap: 12 },
   mark: { width: 20, height: 20 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));

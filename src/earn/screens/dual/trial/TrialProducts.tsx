@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -53,7 +54,7 @@ export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  end: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  profit: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  end: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualActivity } from '../../../dual/DCMV2';
@@ -28,5 +29,5 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
 
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

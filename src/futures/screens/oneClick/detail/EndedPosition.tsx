@@ -53,7 +53,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
     title: $st('history_closed'),
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
-  if (isCalledOff(order)) return [{ title: $st('futures_price'), value: price(priceForUI) }, invest, ended];
+  if (isCalledOff(order)) return [{ title: $st('word_price'), value: price(priceForUI) }, invest, ended];
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
     // All that was opened. What is liquidated isn't closed by trades.

@@ -17,8 +17,8 @@ import { FundingRecords, MarginRecords, StepRecords, ExitRecords, type TabProps 
 import { useOneClickRecord } from './useOneClickRecord';
 
 const tabs = {
-  orderParams: { title: 'one_click_detail_position', Tab: OrderParams },
-  tradeRecords: { title: 'one_click_detail_trades', Tab: StepRecords },
+  orderParams: { title: 'word_position', Tab: OrderParams },
+  tradeRecords: { title: 'word_trades', Tab: StepRecords },
   fundingFee: { title: 'record_funding', Tab: FundingRecords },
   marginRecords: { title: 'one_click_margin', Tab: MarginRecords },
   tpslRecords: { title: 'exits_button', Tab: ExitRecords },

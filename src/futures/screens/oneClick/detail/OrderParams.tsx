@@ -64,14 +64,14 @@ export const OrderParams = ({ order }: TabProps) => {
               title: $st('sf_copy_share'),
               value: givenShare !== 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
-            { title: $st('order_note_label'), value: isEnded ? note : undefined },
+            { title: $st('word_note'), value: isEnded ? note : undefined },
           ]}
         />
       </View>
       {!isEnded && (
         <SettingItem
           icon={NotebookPen}
-          title={$st('order_note_label')}
+          title={$st('word_note')}
           value={note}
           onPress={() => openOrderNote(order)}
         />

@@ -1,5 +1,6 @@
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
@@ -54,5 +55,5 @@ export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }:
 };
 
 const styles = createStyles((t) => ({
-  about: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  about: { paddingHorizontal: 16, paddingVertical: 12, ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -77,7 +78,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
               value: `${$num(quantity)} ${shown.baseDisplay}`,
             },
             {
-              title: $st('futures_price'),
+              title: $st('word_price'),
               value: Number(price) ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--',
             },
             {
@@ -220,5 +221,5 @@ export const ExitRecords = ({ order }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  state: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  state: { ...font.label, color: t.secondary },
 }));

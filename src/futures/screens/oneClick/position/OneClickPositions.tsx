@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
@@ -107,7 +108,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
         {st('one_click_positions')}
       </Text>
       <SliderTopBar
-        items={[{ title: counted(st('one_click_running'), orders?.length) }, { title: st('history_title') }]}
+        items={[{ title: counted(st('one_click_running'), orders?.length) }, { title: st('word_history') }]}
         index={index}
         onSelected={setIndex}
       />
@@ -119,7 +120,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   empty: { paddingVertical: 24 },
   together: {
     marginTop: 8,

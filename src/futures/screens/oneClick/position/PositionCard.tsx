@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/component/change/busy';
@@ -83,13 +84,13 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
   const tier = buildTierFromOrder(order);
   return [
     {
-      title: $st('one_click_filled_part'),
+      title: $st('word_filled'),
       value: filled?.greaterThan(0)
         ? $num(SafeDecimal.min(1, filled), { style: 'percent', precision: 1, rounding: 'floor' })
         : '--',
     },
     {
-      title: tier ? tierText(tier) : $st('futures_price'),
+      title: tier ? tierText(tier) : $st('word_price'),
       value: Number(priceForUI)
         ? $num(priceForUI ?? '', { precision: shown.precision, subscriptZeros: true })
         : '--',
@@ -166,7 +167,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
             : [
                 { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
                 second,
-                { text: $st('one_click_more'), onPress: () => openPositionMenu(order) },
+                { text: $st('word_more'), onPress: () => openPositionMenu(order) },
               ]),
           {
             text: $st('future_operation_close_position'),
@@ -181,8 +182,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
 
 const styles = createStyles((t) => ({
   exit: {
-    fontSize: 13,
-    lineHeight: 18,
+    ...font.label,
     color: t.secondary,
     textAlign: 'right',
     fontVariant: ['tabular-nums'],
@@ -190,5 +190,5 @@ const styles = createStyles((t) => ({
   rise: { color: t.increase },
   fall: { color: t.decrease },
   late: { color: t.colorWarning },
-  warning: { fontSize: 11, lineHeight: 15, color: t.colorWarning, textAlign: 'right' },
+  warning: { ...font.tag, color: t.colorWarning, textAlign: 'right' },
 }));

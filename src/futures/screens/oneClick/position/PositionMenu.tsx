@@ -41,7 +41,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
   return (
-    <SheetFrame title={st('one_click_more')} onClose={onDone} contentContainerStyle={{}}>
+    <SheetFrame title={st('word_more')} onClose={onDone} contentContainerStyle={{}}>
       <SettingItem
         icon={FileText}
         title={st('detail_short')}
@@ -88,7 +88,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
       )}
       <SettingItem
         icon={NotebookPen}
-        title={st('order_note_label')}
+        title={st('word_note')}
         value={order.note}
         noDivider
         onPress={choose(openOrderNote)}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
@@ -35,10 +36,9 @@ export const TotalGain = ({ orders, isActive }: Props) => {
 
 const styles = createStyles((t) => ({
   total: { flexShrink: 1 },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  caption: { ...font.tag, color: t.secondary },
   gain: {
-    fontSize: 13,
-    lineHeight: 18,
+    ...font.label,
     fontWeight: '600',
     color: t.secondary,
     fontVariant: ['tabular-nums'],

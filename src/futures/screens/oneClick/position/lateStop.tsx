@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -52,5 +53,5 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
 export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop, 320);
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { marginBottom: 8, ...font.body, color: t.secondary },
 }));

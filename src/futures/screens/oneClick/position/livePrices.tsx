@@ -2,6 +2,7 @@ import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -78,6 +79,6 @@ export const Gain = (props: Props) => {
 
 const styles = createStyles((t) => ({
   link: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   liquidation: { color: t.colorWarning },
 }));

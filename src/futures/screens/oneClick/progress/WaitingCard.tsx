@@ -59,7 +59,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       note={$st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
       figures={[
         {
-          title: $st(isTrigger ? 'futures_trigger_price' : 'futures_price'),
+          title: $st(isTrigger ? 'word_trigger_price' : 'word_price'),
           value: priceForUI ? $num(priceForUI, { precision: shown.precision, subscriptZeros: true }) : '--',
         },
         { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
@@ -70,7 +70,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
             : '--',
         },
         { title: $st('futures_leverage'), value: leverageText(order.leverage) },
-        { title: $st('futures_take_profit'), value: exitText(tp) },
+        { title: $st('word_take_profit'), value: exitText(tp) },
         { title: $st('futures_stop_loss'), value: exitText(sl) },
         ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}

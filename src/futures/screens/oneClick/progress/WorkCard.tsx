@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -132,8 +133,7 @@ const styles = createStyles((t) => ({
   },
   done: { height: '100%', backgroundColor: t.accent },
   text: {
-    fontSize: 11,
-    lineHeight: 15,
+    ...font.tag,
     color: t.secondary,
     textAlign: 'right',
     fontVariant: ['tabular-nums'],

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -35,5 +36,5 @@ export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', gap: 6 },
   part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
-  leverage: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  leverage: { ...font.label, fontWeight: '600', color: t.accent },
 }));

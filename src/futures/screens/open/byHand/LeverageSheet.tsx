@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -88,7 +89,7 @@ export const askLeverage = (question: Question): Observable<number> =>
 
 const styles = createStyles((t) => ({
   texts: { marginTop: 16, gap: 8 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   warning: { color: t.error },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
@@ -157,7 +158,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
             exit={exit}
             holding={exits.holding}
             onChange={exits.change}
-            label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
+            label={st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}
             isWrong={problem !== undefined}
             how={exits.howOf(exit)}
             onMore={exits.openMore}
@@ -208,7 +209,7 @@ const styles = createStyles((t) => ({
   foot: { gap: 8 },
   // As high as the field that comes there.
   exit: { height: 68, borderRadius: 8, backgroundColor: t.bgSub },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  error: { ...font.label, color: t.error },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },
   buy: { backgroundColor: t.c_increase_1 },

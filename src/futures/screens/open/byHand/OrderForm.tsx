@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -44,8 +45,8 @@ import { useMayTrade } from '../../pieces/useMayTrade';
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
 
 const priceNames = {
-  price: 'futures_price',
-  triggerPrice: 'futures_trigger_price',
+  price: 'word_price',
+  triggerPrice: 'word_trigger_price',
   low: 'grid_order_low',
   high: 'grid_order_high',
 } as const satisfies Record<PriceField, string>;
@@ -254,6 +255,6 @@ const styles = createStyles((t) => ({
   form: { gap: 8 },
   menu: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
-  link: { fontSize: 12, lineHeight: 16, color: t.secondary, textDecorationLine: 'underline' },
+  link: { ...font.label, color: t.secondary, textDecorationLine: 'underline' },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { TopUp } from '../../pieces/useTopUp';
@@ -17,5 +18,5 @@ export const TransferButton = ({ topUp: { text, why, isBusy, onPress } }: { topU
 };
 
 const styles = createStyles((t) => ({
-  why: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  why: { ...font.label, color: t.secondary },
 }));

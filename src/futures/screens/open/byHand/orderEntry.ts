@@ -63,7 +63,7 @@ interface Kind {
 
 /** The order types in the order of their list, each with the prices that it asks for. */
 export const orderKinds: Record<OrderKind, Kind> = {
-  market: { title: 'futures_type_market', about: 'sf_order_type_desc_market', prices: [] },
+  market: { title: 'word_market', about: 'sf_order_type_desc_market', prices: [] },
   limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
   trigger: {
     title: 'futures_type_trigger',

@@ -52,12 +52,12 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
   const confirm = (rows: Rows) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: Rows = [
-      [st('futures_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
+      [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
       [st('futures_form_type'), st(orderKinds[entry.kind].title)],
       ...rows,
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): Rows[number] => [
-        st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+        st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
         price && `${shown(price)} (${exits.howOf(exit)})`,
       ]),
     ];
@@ -74,7 +74,7 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
     order: () =>
       ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, { level: from }: FutureUIOrderParams) =>
         confirm([
-          [st('futures_price'), shown(price) ?? st('futures_market_price')],
+          [st('word_price'), shown(price) ?? st('futures_market_price')],
           ...levelRows(from),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
@@ -87,10 +87,10 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
       ifAsked((sent: TriggerRequest) =>
         confirm([
           [
-            st('futures_trigger_price'),
+            st('word_trigger_price'),
             `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(sent.trigger_price) ?? '--'}`,
           ],
-          [st('futures_price'), shown(sent.price) ?? st('futures_market_price')],
+          [st('word_price'), shown(sent.price) ?? st('futures_market_price')],
           [st('futures_amount'), coins(sent.amount)],
           fee(worth(sent.price ?? sent.trigger_price, sent.amount)),
           closing,
@@ -99,7 +99,7 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
     grid: () =>
       ifAsked((requests: readonly FutureOrderRequest[]) =>
         confirm([
-          [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
+          [st('word_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],

@@ -157,7 +157,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
               title: $st('one_click_latest'),
               value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
             },
-            { title: $st('futures_take_profit'), value: exitText(tp) },
+            { title: $st('word_take_profit'), value: exitText(tp) },
             { title: $st('futures_stop_loss'), value: exitText(sl) },
             {
               title: $st('sf_copy_share'),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
@@ -186,5 +187,5 @@ export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
+  error: { marginTop: -4, ...font.label, color: t.error },
 }));

@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -21,5 +22,5 @@ export const CMPriceTip = ({ tip, desc }: { tip: string; desc: string }) => {
 
 const styles = createStyles((t) => ({
   row: { marginTop: 6, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  tip: { flexShrink: 1, fontSize: 11, lineHeight: 15, color: t.colorWarning },
+  tip: { flexShrink: 1, ...font.tag, color: t.colorWarning },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
@@ -50,5 +51,5 @@ export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
 
 const styles = createStyles((t) => ({
   part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
-  leverage: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  leverage: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
@@ -87,5 +88,5 @@ export const MoneyFields = (props: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 8 },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  error: { ...font.label, color: t.error },
 }));

@@ -223,7 +223,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           symbol={symbol}
           side={side}
           bboState={bboState}
-          label={st('futures_price')}
+          label={st('word_price')}
           {...priceField}
         />
       )}

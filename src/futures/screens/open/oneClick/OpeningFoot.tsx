@@ -1,3 +1,4 @@
+import { font } from '@/base/theme/font';
 import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
@@ -179,7 +180,7 @@ export const OpeningFoot = (props: Props) => {
         figures={[
           [$st('balance_available_title'), available === undefined ? '--' : money(available)],
           ...reserved(),
-          [$st('one_click_size'), size()],
+          [$st('word_position'), size()],
           [$st('futures_fee_estimate'), feeText(value)],
           ...sides.map(
             (opened) =>
@@ -198,6 +199,6 @@ export const OpeningFoot = (props: Props) => {
 
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
-  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  error: { ...font.label, color: t.error },
   both: { gap: 8 },
 }));

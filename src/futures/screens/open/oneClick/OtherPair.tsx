@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -41,5 +42,5 @@ export const OtherPair = ({ shown, funding }: Props) => {
 
 const styles = createStyles((t) => ({
   place: { minHeight: 260, justifyContent: 'center', gap: 12 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -34,7 +35,7 @@ export const TriggerPriceField = ({ value, ...props }: Props) => (
   <TriggerPriceInput
     symbol={props.shown}
     traded={props.symbol}
-    label={useStr()('futures_trigger_price')}
+    label={useStr()('word_trigger_price')}
     value={value}
     onTextChanged={props.onTextChanged}
     besideBook="first"
@@ -43,5 +44,5 @@ export const TriggerPriceField = ({ value, ...props }: Props) => (
 );
 
 const styles = createStyles((t) => ({
-  latest: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  latest: { ...font.label, fontWeight: '600', color: t.accent },
 }));

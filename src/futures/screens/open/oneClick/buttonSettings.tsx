@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -18,7 +19,7 @@ type Below = AppPreferences['SFTradeButtonSetting'];
 const words: readonly Words[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
 const notes = [
   ['None', 'one_click_any_price'],
-  ['BuySellPrice', 'futures_price'],
+  ['BuySellPrice', 'word_price'],
   ['LiqPrice', 'one_click_buttons_liquidation'],
 ] as const satisfies readonly (readonly [Below, string])[];
 
@@ -69,5 +70,5 @@ export const openButtonSettings = () => {
 
 const styles = createStyles((t) => ({
   choice: { gap: 12, paddingTop: 16 },
-  title: { fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { ...font.large, color: t.accent },
 }));

@@ -8,7 +8,7 @@ interface ModeTexts {
 
 /** How a position can be opened, in the order of its list. */
 export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
-  Market: { title: 'futures_type_market', about: 'sf_order_type_desc_market' },
+  Market: { title: 'word_market', about: 'sf_order_type_desc_market' },
   OneClick: { title: 'one_click_trade_v2', about: 'sf_order_type_desc_one_click' },
   Limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit' },
   Trigger: { title: 'futures_type_trigger', about: 'sf_order_type_desc_triggers' },

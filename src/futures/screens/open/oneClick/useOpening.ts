@@ -99,11 +99,11 @@ export const useOpening = (opening: Opening) => {
     const real = toExchange(wanted);
     const [tp, sl] = exits;
     const rows: [name: string, value: string | false | undefined][] = [
-      [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
+      [$st('word_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
       [$st('futures_form_type'), $st(orderModes[mode].title)],
       [
-        $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
+        $st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
           ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${$num(price)}`
           : $st('futures_market_price'),
@@ -117,7 +117,7 @@ export const useOpening = (opening: Opening) => {
       [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [$st('futures_leverage'), `${leverage}x`],
       [$st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
-      [$st('futures_take_profit'), exitText(tp)],
+      [$st('word_take_profit'), exitText(tp)],
       [$st('futures_stop_loss'), exitText(sl)],
       [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
       [$st('sf_copy_share'), leader && $num(leader.share, { style: 'percent', precision: 2 })],

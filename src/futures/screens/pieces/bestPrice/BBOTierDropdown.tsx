@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -106,8 +107,8 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
-  hint: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  hint: { ...font.label, color: t.secondary },
   wrong: { color: t.error },
   chosen: { flex: 1 },
-  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  name: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { type ComponentProps, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -101,7 +102,7 @@ const styles = createStyles((t) => ({
     borderColor: t.accent,
     backgroundColor: t.fill,
   },
-  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   button: {
     width: 48,
     height: 44,
@@ -113,6 +114,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   on: { borderColor: t.accent },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   nameOn: { fontWeight: '600', color: t.accent },
 }));

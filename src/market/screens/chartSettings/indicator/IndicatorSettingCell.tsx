@@ -3,6 +3,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -115,7 +116,7 @@ const styles = createStyles((t) => ({
   cell: { paddingHorizontal: 16, paddingVertical: 4 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1 },
-  titleText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  titleText: { ...font.body, color: t.accent },
   box: {
     width: 165,
     height: 44,
@@ -139,5 +140,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderColor: 'transparent',
   },
-  error: { fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.warning },
+  error: { ...font.label, textAlign: 'right', color: t.warning },
 }));

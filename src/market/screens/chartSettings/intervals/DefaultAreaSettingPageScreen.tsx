@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Page } from '@/component/view/Page';
 import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
@@ -46,13 +47,12 @@ export default function DefaultAreaSettingPageScreen() {
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
-  tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  tip: { ...font.body, color: t.secondary },
   tabs: { flexDirection: 'row', gap: 8 },
   title: {
     marginTop: 32,
     marginHorizontal: 16,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
   },

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -52,5 +53,5 @@ export const ChosenFuturesBots = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { paddingTop: 14, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { paddingTop: 14, ...font.body, color: t.accent },
 }));

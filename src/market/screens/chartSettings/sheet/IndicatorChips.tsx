@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Indicator } from '@/market/chart/indicators/Indicator';
 import { IndicatorToggle } from './IndicatorToggle';
@@ -37,7 +38,7 @@ export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) =>
 
 const styles = createStyles((t) => ({
   section: { gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   touch: { minHeight: 44, justifyContent: 'center' },
   chip: {

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
@@ -162,7 +163,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
 const styles = createStyles((t) => ({
   content: { gap: 16 },
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
-  rowTitle: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  rowTitle: { flexShrink: 1, ...font.body, color: t.accent },
   space: { flex: 1, minWidth: 12 },
   news: { width: 6, height: 6, marginStart: 6, borderRadius: 3, backgroundColor: t.error },
 }));

@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { Popover, PopoverMode } from '@/component/overlay/popover';
 import { navigateTo } from '@/base/route/navigation';
@@ -70,5 +71,5 @@ const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   popover: { borderRadius: 8, backgroundColor: t.raised },
   content: { width: 260, padding: 16, gap: 4 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

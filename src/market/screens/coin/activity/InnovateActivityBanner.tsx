@@ -2,6 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import X from 'lucide-react-native/icons/x';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { readActivityContent } from '@/component/link/activityContent';
@@ -60,7 +61,7 @@ const styles = createStyles((t) => ({
     paddingStart: 12,
   },
   texts: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  content: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  content: { ...font.label, color: t.secondary },
   close: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -18,7 +18,7 @@ const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
     <SheetContentWrap
       title={title}
       content={content}
-      cancelButton={url && st('coin_activity_later')}
+      cancelButton={url && st('word_later')}
       onCancel={appSheet.dismissAll}
       confirmButton={st(url ? 'coin_activity_open' : 'coin_activity_ok')}
       onConfirm={() => {

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -54,12 +55,11 @@ const styles = createStyles((t) => ({
   coins: { width: 38, height: 24 },
   first: { zIndex: 1 },
   second: { position: 'absolute', start: 14 },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   day: { width: 56, height: 28 },
   figures: { minWidth: 80, alignItems: 'flex-end' },
   price: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -100,7 +101,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   active: { borderColor: t.accent },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  name: { ...font.body, color: t.accent },
   missing: { color: t.secondary },
   coins: { flexDirection: 'row', flexWrap: 'wrap' },
   coin: { width: '33.3%', height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -2,6 +2,7 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
@@ -54,11 +55,10 @@ export const CombinedMarket = ({ base, quote }: Props) => {
 const styles = createStyles((t) => ({
   price: { minHeight: priceHeight, justifyContent: 'center', gap: 4, paddingHorizontal: 16 },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  tip: { ...font.label, color: t.secondary },
 }));

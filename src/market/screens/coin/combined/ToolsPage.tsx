@@ -1,6 +1,7 @@
 import { Text, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -105,13 +106,13 @@ const styles = createStyles((t) => ({
   picture: { position: 'absolute', top: 16, end: 12 },
   coin: { position: 'absolute', borderWidth: 1.5, borderColor: '#FFFFFF' },
   words: { width: '73%', marginBottom: 'auto' },
-  title: { fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: '#FFFFFF' },
-  text: { marginTop: 2, fontSize: 12, lineHeight: 17, color: '#FFFFFF' },
+  title: { ...font.figure, fontWeight: 'bold', color: '#FFFFFF' },
+  text: { marginTop: 2, ...font.label, color: '#FFFFFF' },
   buttons: { flexDirection: 'row', gap: 24, marginTop: 12 },
   button: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderRadius: 42 },
   outlined: { borderWidth: 1, borderColor: '#FFFFFF' },
   filled: { backgroundColor: '#FFFFFF' },
-  buttonText: { paddingHorizontal: 8, fontSize: 15, lineHeight: 18, fontWeight: 'bold', textAlign: 'center' },
+  buttonText: { paddingHorizontal: 8, ...font.body, fontWeight: 'bold', textAlign: 'center' },
   more: {
     minHeight: 69,
     marginHorizontal: 12,
@@ -121,7 +122,7 @@ const styles = createStyles((t) => ({
     borderRadius: 16,
     backgroundColor: t.bgSub,
   },
-  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  moreText: { ...font.body, color: t.secondary, textAlign: 'center' },
   charts: { marginTop: 24, paddingHorizontal: 16 },
-  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  heading: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -70,9 +71,9 @@ const styles = createStyles((t) => ({
   },
   tag: { alignSelf: 'flex-start', overflow: 'hidden', borderBottomEndRadius: 12 },
   tagText: { paddingHorizontal: 12, fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.whiteFont },
-  notice: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  notice: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   story: { gap: 8 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
   space: { flex: 1 },
 }));

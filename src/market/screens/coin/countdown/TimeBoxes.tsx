@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLastingTime } from '../../listing/useLastingTime';
 
@@ -47,5 +48,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.raised,
   },
   dots: { fontSize: 16, lineHeight: 48, color: t.secondarySub },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -104,8 +105,7 @@ const styles = createStyles((t) => ({
   anchor: { width: 160, marginHorizontal: -80 },
   bubble: {
     textAlign: 'center',
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
@@ -113,8 +113,8 @@ const styles = createStyles((t) => ({
   pointer: { width: 2, height: 8, backgroundColor: t.accent },
   bar: { height: 8, borderRadius: 4, overflow: 'hidden' },
   ends: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  sold: { fontSize: 12, lineHeight: 16, color: t.decrease },
-  bought: { fontSize: 12, lineHeight: 16, color: t.increase },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  about: { paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  sold: { ...font.label, color: t.decrease },
+  bought: { ...font.label, color: t.increase },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  about: { paddingTop: 8, ...font.label, color: t.secondary },
 }));

@@ -20,7 +20,7 @@ export const MarketSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
         tabs={[
           { key: 'book', title: st('coin_market_book') },
           { key: 'depth', title: st('coin_market_depth') },
-          { key: 'trades', title: st('coin_market_trades') },
+          { key: 'trades', title: st('word_trades') },
         ]}
         selected={selected}
         onSelect={setSelected}

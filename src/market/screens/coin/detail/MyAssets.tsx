@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -45,7 +46,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
     <View style={style.place}>
       <Text style={style.text}>{st('coin_market_assets_signed_out', { coin })}</Text>
       <VButton
-        text={st('coin_market_sign_in')}
+        text={st('word_sign_in')}
         onPress={askToSignIn}
         style={style.button}
         textStyle={{ fontSize: 14 }}
@@ -58,6 +59,6 @@ const styles = createStyles((t) => ({
   own: { gap: 12, paddingVertical: 16 },
   loading: { flex: 0, height: 144 },
   place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },
 }));

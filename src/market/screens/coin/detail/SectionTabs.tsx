@@ -1,4 +1,5 @@
 import { ScrollView, Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -38,6 +39,6 @@ const styles = createStyles((t) => ({
   place: { flexGrow: 0, marginHorizontal: -16 },
   row: { minHeight: 48, columnGap: 24, paddingHorizontal: 16 },
   tab: { minHeight: 48, justifyContent: 'center' },
-  title: { fontSize: 16, lineHeight: 22, color: t.secondary },
+  title: { ...font.large, color: t.secondary },
   selected: { fontWeight: '600', color: t.accent },
 }));

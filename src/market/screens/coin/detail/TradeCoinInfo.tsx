@@ -3,6 +3,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useValueText } from '@/base/currency/shownValue';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
@@ -39,7 +40,7 @@ const ContractAddress = ({ address }: { address: string }) => {
 
 const contractAddressStyles = createStyles((t) => ({
   row: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { flexShrink: 1, ...font.body, color: t.accent },
 }));
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
@@ -77,7 +78,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View>
       {isUSStocksToken(symbol) && <StockDescription symbol={symbol} />}
-      <CoinFact title={$st('coin_market_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
+      <CoinFact title={$st('word_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
       {contract && (
         <CoinFact title={$st('coin_market_contract')}>
           <ContractAddress address={contract} />
@@ -85,7 +86,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
       )}
       {value !== undefined && (
         <>
-          <CoinFact title={$st('market_column_cap')}>{valueText(value, { short: true })}</CoinFact>
+          <CoinFact title={$st('word_market_cap')}>{valueText(value, { short: true })}</CoinFact>
           <CoinFact title={$st('coin_market_pieces')}>
             {$num(Number(data?.circulate), { short: true, coin })}
           </CoinFact>
@@ -106,8 +107,8 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  story: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  story: { ...font.body, color: t.secondary },
   end: { paddingTop: 8 },
   stock: { gap: 4, paddingVertical: 12 },
-  stockTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#DF7D21' },
+  stockTitle: { ...font.body, fontWeight: '600', color: '#DF7D21' },
 }));

@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
@@ -97,5 +98,5 @@ const styles = createStyles((t) => ({
   pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   /** They say what the page shows once more. The name gives way last: a hundredth of a pixel would cost it its end. */
   tags: { flexShrink: 1e6, flexDirection: 'row', gap: 4, overflow: 'hidden' },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,4 +1,5 @@
 import { ScrollView, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Indicator } from '@/market/chart/indicators/Indicator';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
@@ -36,7 +37,7 @@ export const IndicatorTypesView = () => {
 const styles = createStyles((t) => ({
   column: { width: 80, flexGrow: 0, borderStartWidth: 1, borderColor: t.divider },
   button: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   chosen: { fontWeight: '600', color: t.link },
   divider: { width: 24, height: 1, alignSelf: 'center', backgroundColor: t.divider },
 }));

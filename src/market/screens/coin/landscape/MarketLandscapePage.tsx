@@ -6,6 +6,7 @@ import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
@@ -76,6 +77,6 @@ const styles = createStyles((t) => ({
   chart: { flex: 1 },
   head: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  pair: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  price: { fontSize: 16, lineHeight: 22 },
+  pair: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  price: { ...font.large },
 }));

@@ -1,5 +1,6 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -55,5 +56,5 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, paddingBottom: 8 },
-  text: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'], color: t.secondary },
+  text: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { moveColor } from '../../../views/pair/figures';
 
@@ -28,6 +29,6 @@ export const RateTimeZone = ({ changePercent, label }: Props) => {
 
 const styles = createStyles((t) => ({
   badge: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  label: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  label: { ...font.label, color: t.secondary },
 }));

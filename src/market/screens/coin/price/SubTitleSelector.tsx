@@ -17,7 +17,7 @@ interface Props {
 }
 
 const names = {
-  spot: 'coin_market_spot',
+  spot: 'word_spot',
   perpetual: 'futures_perpetual_short',
   coinMargined: 'symbol.perp.coin.display',
 } as const;

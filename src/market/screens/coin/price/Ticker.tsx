@@ -2,6 +2,7 @@ import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
@@ -54,8 +55,7 @@ const styles = createStyles((t) => ({
   // A figure alone would start at the left, also where lines start at the right.
   place: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 8 },
   price: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

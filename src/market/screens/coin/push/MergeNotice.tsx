@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { MergeInfo } from './mergeInfo';
@@ -30,5 +31,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.c_FFF4DF_26282C,
   },
-  text: { fontSize: 12, lineHeight: 16, color: t.accent },
+  text: { ...font.label, color: t.accent },
 }));

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
@@ -91,8 +92,7 @@ const styles = createStyles((t) => ({
   text: {
     flex: 1,
     paddingVertical: 8,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     fontVariant: ['tabular-nums'],
     color: t.colorWarning,
   },

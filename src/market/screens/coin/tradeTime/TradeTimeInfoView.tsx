@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';
 import { CoinFact } from '../../../views/pair/CoinFact';
@@ -35,5 +36,5 @@ export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule
 };
 
 const styles = createStyles((t) => ({
-  zone: { paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  zone: { paddingTop: 8, ...font.label, color: t.secondary },
 }));

@@ -3,6 +3,7 @@ import GripVertical from 'lucide-react-native/icons/grip-vertical';
 import { Text, View } from 'react-native';
 import Sortable from 'react-native-sortables';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -57,5 +58,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bg,
   },
   pair: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  unknown: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  unknown: { ...font.body, color: t.secondary },
 }));

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Sortable from 'react-native-sortables';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -57,7 +58,7 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
   return (
     <GestureHandlerRootView style={style.page}>
       <View style={style.titles}>
-        <Text style={[style.title, style.pair]}>{st('market_column_pair')}</Text>
+        <Text style={[style.title, style.pair]}>{st('word_pair')}</Text>
         <Text style={[style.title, style.end]}>{st('fav_edit_column_top')}</Text>
         <Text style={[style.title, style.end]}>{st('fav_edit_column_drag')}</Text>
       </View>
@@ -107,7 +108,7 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
         />
         <VButton
           type={VButtonType.primary}
-          text={st('fav_edit_save')}
+          text={st('word_save')}
           onPress={() => saveFavourites({ opening, edited: rows, ...sorting, st }, goBack)}
           style={style.button}
         />
@@ -119,11 +120,11 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
 const styles = createStyles((t) => ({
   page: { flex: 1 },
   titles: { minHeight: 30, flexDirection: 'row', alignItems: 'center', paddingStart: 16 },
-  title: { fontSize: 11, lineHeight: 16, color: t.accentSub },
+  title: { ...font.tag, color: t.accentSub },
   pair: { flex: 1, paddingStart: 32 },
   end: { width: columns.top.width, textAlign: 'center' },
   list: { flex: 1 },
-  empty: { marginTop: 200, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  empty: { marginTop: 200, ...font.body, textAlign: 'center', color: t.secondary },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -134,6 +135,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   all: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingEnd: 4 },
-  allText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  allText: { ...font.body, color: t.accent },
   button: { flex: 1 },
 }));

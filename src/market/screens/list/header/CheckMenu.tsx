@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
@@ -80,7 +81,7 @@ const styles = createStyles((t) => ({
     paddingStart: 16,
     paddingEnd: 12,
   },
-  title: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flexGrow: 1, flexShrink: 1, ...font.body, color: t.accent },
   chosen: { fontWeight: '600' },
   mark: { width: 16 },
 }));

@@ -17,7 +17,7 @@ interface Props {
 }
 
 const lastColumns: Record<DynamicSortKey, { column: PlainMessageId; option: PlainMessageId }> = {
-  changed: { column: 'market_column_change', option: 'market_option_change' },
+  changed: { column: 'word_change', option: 'market_option_change' },
   fundingFee: { column: 'market_column_funding', option: 'market_option_funding' },
   onlineAt: { column: 'market_column_listed', option: 'market_option_listed' },
 };
@@ -44,11 +44,11 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
   return (
     <View style={style.row}>
       <View style={style.start}>
-        {column(SymbolSortKey.pair, 'market_column_pair')}
+        {column(SymbolSortKey.pair, 'word_pair')}
         <Text style={style.slash}>/</Text>
         {column(SymbolSortKey.vol, 'market_column_volume')}
       </View>
-      {column(SymbolSortKey.price, 'market_column_price')}
+      {column(SymbolSortKey.price, 'word_price')}
       <View style={style.last}>
         {column(dynamicSortKey, lastColumns[dynamicSortKey].column)}
         <CheckMenu

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -99,8 +100,8 @@ export const RightColumn = (props: RightColumnProps) =>
 
 const styles = createStyles((t) => ({
   figures: { minWidth: 80, alignItems: 'flex-end', gap: 2 },
-  change: { fontSize: 14, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  rate: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rate: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
   pause: {
     width: 80,
     minHeight: 35,
@@ -110,5 +111,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.secondary,
   },
-  pauseText: { fontSize: 11, lineHeight: 14, fontWeight: '600', textAlign: 'center', color: t.bg },
+  pauseText: { ...font.tag, fontWeight: '600', textAlign: 'center', color: t.bg },
 }));

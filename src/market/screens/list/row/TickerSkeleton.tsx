@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useIsLate } from '../../../views/waiting/useIsLate';
 
@@ -30,7 +31,7 @@ export const TickerSkeleton = () => {
 
 const styles = createStyles((t) => ({
   list: { flex: 1, overflow: 'hidden' },
-  late: { padding: 16, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  late: { padding: 16, ...font.body, textAlign: 'center', color: t.secondary },
   row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.bgSub },
   names: { flex: 1, gap: 8 },

@@ -2,6 +2,7 @@ import Star from 'lucide-react-native/icons/star';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -94,8 +95,8 @@ const styles = createStyles((t) => ({
   coin: { flex: 1, minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   names: { flex: 1, gap: 2 },
   name: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4 },
-  date: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
-  time: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
-  late: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  date: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
+  time: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  late: { ...font.body, color: t.secondary },
   star: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

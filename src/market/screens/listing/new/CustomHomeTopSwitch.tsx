@@ -1,4 +1,5 @@
 import { ScrollView, Text, type TextStyle, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -48,6 +49,6 @@ const styles = createStyles((t) => ({
   scroll: { flexGrow: 0 },
   items: { flexDirection: 'row', paddingHorizontal: 8 },
   item: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.secondary },
   chosen: { color: t.accent },
 }));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
@@ -83,8 +84,7 @@ const styles = createStyles((t) => ({
   name: {
     paddingHorizontal: 16,
     paddingTop: 8,
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
   },
@@ -92,8 +92,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 16,
     paddingBottom: 4,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     color: t.accent,
   },

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ReactNode } from 'react';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -80,7 +81,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   space: { flex: 1 },
-  time: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
-  late: { fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.secondary },
-  open: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  time: { ...font.body, fontVariant: ['tabular-nums'], color: t.accent },
+  late: { ...font.body, fontWeight: 'bold', color: t.secondary },
+  open: { ...font.body, fontWeight: '600', color: t.accent },
 }));

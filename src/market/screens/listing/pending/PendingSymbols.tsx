@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolPendingList } from '../../../listing/newPairs';
 import { PendingRow } from './PendingRow';
@@ -24,5 +25,5 @@ export const PendingSymbols = ({ focused }: { focused: boolean }) => {
 
 const styles = createStyles((t) => ({
   block: { paddingBottom: 12 },
-  title: { paddingHorizontal: 16, paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { paddingHorizontal: 16, paddingTop: 8, ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -60,6 +61,6 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   selected: { borderColor: t.accent },
-  text: { fontSize: 13, lineHeight: 17, textAlign: 'center', color: t.secondary },
+  text: { ...font.label, textAlign: 'center', color: t.secondary },
   selectedText: { fontWeight: '600', color: t.accent },
 }));

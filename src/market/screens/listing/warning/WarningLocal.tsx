@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -67,8 +68,7 @@ const styles = createStyles((t) => ({
     flex: 1,
     paddingVertical: 12,
     paddingHorizontal: 12,
-    fontSize: 12,
-    lineHeight: 18,
+    ...font.label,
     color: t.colorWarning,
   },
   close: { width: 44, minHeight: 42, alignItems: 'center', justifyContent: 'center' },

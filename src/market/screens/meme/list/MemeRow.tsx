@@ -2,6 +2,7 @@ import Star from 'lucide-react-native/icons/star';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -88,5 +89,5 @@ const styles = createStyles((t) => ({
   star: { width: 36, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   row: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 8 },
   names: { flex: 1, gap: 2 },
-  cap: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+  cap: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { ScrollView, Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
@@ -67,9 +68,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   chosen: { borderColor: t.accent },
-  title: { fontSize: 12, lineHeight: 16, color: t.accent },
+  title: { ...font.label, color: t.accent },
   counts: { fontSize: 11 },
   risen: { color: t.increase },
   fallen: { color: t.decrease },
-  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  change: { ...font.label, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

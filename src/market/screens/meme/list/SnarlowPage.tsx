@@ -27,10 +27,10 @@ const lists = Object.values(MemeSymbolListType);
 
 const columns = {
   pair: 'meme.market.picks.coin.title',
-  marketCap: 'market_column_cap',
+  marketCap: 'word_market_cap',
   vol: 'market_column_volume',
-  price: 'market_column_price',
-  changed: 'market_column_change',
+  price: 'word_price',
+  changed: 'word_change',
   onlineAt: 'market_column_listed',
 } as const satisfies Partial<Record<SymbolSortKey, PlainMessageId>>;
 

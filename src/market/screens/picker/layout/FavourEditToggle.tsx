@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import Star from 'lucide-react-native/icons/star';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -43,6 +44,6 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   filled: { borderColor: t.accent, backgroundColor: t.accent },
-  text: { fontSize: 12, lineHeight: 16, color: t.accent },
+  text: { ...font.label, color: t.accent },
   filledText: { color: t.bg },
 }));

@@ -40,15 +40,15 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
   return (
     <View style={style.row}>
       <View style={style.start}>
-        {column(SymbolSortKey.pair, 'market_column_pair')}
+        {column(SymbolSortKey.pair, 'word_pair')}
         {showMarketCap
-          ? column(SymbolSortKey.marketCap, 'market_column_cap')
+          ? column(SymbolSortKey.marketCap, 'word_market_cap')
           : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
       </View>
       {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       {showOnlineAt
         ? column(SymbolSortKey.onlineAt, 'market_column_listed')
-        : column(SymbolSortKey.changed, isOfToday ? 'market_column_change' : 'picker_column_change')}
+        : column(SymbolSortKey.changed, isOfToday ? 'word_change' : 'picker_column_change')}
     </View>
   );
 };

@@ -1,6 +1,7 @@
 import Star from 'lucide-react-native/icons/star';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -82,5 +83,5 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
-  shortName: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  shortName: { ...font.tag, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FoundExpert } from '@/community/people/experts';
 import { plainName } from '@/community/people/quoted';
@@ -34,6 +35,6 @@ export const KOLElement = ({ kolPublisher, onClick }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  introduction: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  introduction: { ...font.label, color: t.secondary },
 }));

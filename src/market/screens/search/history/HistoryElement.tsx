@@ -1,4 +1,5 @@
 import { Text, useWindowDimensions } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -32,5 +33,5 @@ const styles = createStyles((t) => ({
     borderRadius: 17,
     backgroundColor: t.bgSub,
   },
-  name: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  name: { ...font.label, color: t.accentSub },
 }));

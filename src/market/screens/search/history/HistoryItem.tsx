@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GlobalHairLineWidth } from '@/component/view/lines';
@@ -29,5 +30,5 @@ const styles = createStyles((t) => ({
     borderWidth: GlobalHairLineWidth,
     borderColor: t.frame,
   },
-  name: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  name: { ...font.label, color: t.accentSub },
 }));

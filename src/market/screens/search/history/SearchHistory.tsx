@@ -37,7 +37,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
 
   const nameOf = ({ pair, botType }: (typeof items)[number]) => {
     const name = shownPair(pair);
-    if (botType) return `${name} ${st(botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures')}`;
+    if (botType) return `${name} ${st(botType === 'spot' ? 'word_spot_grid' : 'word_futures_grid')}`;
     if (pair.symbolType !== ExchangeSymbolType.future_perpetual) return name;
     return `${name} ${st(SymbolUtils.isFuturesCMSymbol(pair) ? 'symbol.perp.coin.display' : 'futures_perpetual_short')}`;
   };

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -21,7 +22,7 @@ interface Props {
 export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const kind = item.botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures';
+  const kind = item.botType === 'spot' ? 'word_spot_grid' : 'word_futures_grid';
   return (
     <TouchableOpacity onPress={() => onPress(item)} style={style.row}>
       <View style={style.names}>
@@ -48,11 +49,10 @@ const styles = createStyles((t) => ({
   row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
   name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  quiet: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  quiet: { ...font.tag, color: t.secondary },
   figures: { alignItems: 'flex-end', gap: 2 },
   rate: {
-    fontSize: 16,
-    lineHeight: 20,
+    ...font.large,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.colorIncrease,

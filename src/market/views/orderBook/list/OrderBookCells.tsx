@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shortFormatValue } from '../figures/shortFormatValue';
 
@@ -48,7 +49,7 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
 });
 
 const styles = createStyles((t) => ({
-  figure: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  figure: { ...font.label, fontVariant: ['tabular-nums'] },
   buy: { color: t.increase },
   sell: { color: t.decrease },
   quantity: { color: t.accent },

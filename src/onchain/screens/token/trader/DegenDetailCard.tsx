@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -75,6 +76,6 @@ const styles = createStyles((t) => ({
   person: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  active: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+  active: { ...font.label, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../../amounts';
@@ -51,6 +52,6 @@ export const DetailPageHeader = ({ token, trade, activities }: Props) => {
 
 const styles = createStyles((t) => ({
   trade: { gap: 2, paddingHorizontal: 16, paddingBottom: 12 },
-  price: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+  price: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, fontWeight: '400', color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { useFigures } from '../../../amounts';
@@ -18,8 +19,8 @@ export const TradeTitles = () => {
   const style = useStyle(styles);
   return (
     <View style={[style.row, style.titles]}>
-      <Text style={[style.first, style.quiet]}>{st('onchain_trade_time')}</Text>
-      <Text style={[style.figure, style.quiet]}>{st('onchain_token_price')}</Text>
+      <Text style={[style.first, style.quiet]}>{st('word_time')}</Text>
+      <Text style={[style.figure, style.quiet]}>{st('word_price')}</Text>
       <Text style={[style.figure, style.quiet]}>{st('onchain_trade_amount')}</Text>
     </View>
   );
@@ -72,7 +73,7 @@ const styles = createStyles((t) => ({
   titles: { minHeight: 24 },
   first: { flex: 1, gap: 2 },
   figure: { flex: 1, gap: 2, alignItems: 'flex-end', textAlign: 'right' },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600' },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

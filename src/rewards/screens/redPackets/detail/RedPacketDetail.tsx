@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -94,5 +95,5 @@ const styles = createStyles((t) => ({
   content: { gap: 12, marginTop: 16, marginHorizontal: 16 },
   card: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: 12, backgroundColor: t.card },
   foot: { alignItems: 'center', gap: 8, paddingTop: 12 },
-  tip: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  tip: { ...font.label, textAlign: 'center', color: t.secondary },
 }));

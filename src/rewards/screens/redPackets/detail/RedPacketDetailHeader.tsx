@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -63,8 +64,8 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
 const styles = createStyles((t) => ({
   card: { alignItems: 'center', padding: 20, borderRadius: 12, backgroundColor: t.card },
   sender: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  wish: { paddingTop: 8, fontSize: 16, lineHeight: 24, textAlign: 'center', color: t.secondary },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  wish: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.secondary },
   figure: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -78,11 +79,11 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  unit: { fontSize: 17, lineHeight: 24, color: t.secondary },
+  unit: { ...font.large, color: t.secondary },
   use: { alignItems: 'center', gap: 4, paddingTop: 8 },
   way: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   copy: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  link: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
-  code: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.body, color: t.secondary },
+  link: { ...font.body, fontWeight: '600', color: t.link },
+  code: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
@@ -75,11 +76,10 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
 const styles = createStyles((t) => ({
   card: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.card },
   summary: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
   sum: {
     marginStart: 'auto',
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
@@ -87,9 +87,9 @@ const styles = createStyles((t) => ({
   part: { backgroundColor: packetColors.band },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 14, lineHeight: 20, color: t.accent },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, color: t.accent },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { alignItems: 'flex-end', gap: 2 },
-  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   best: { alignSelf: 'flex-end' },
 }));

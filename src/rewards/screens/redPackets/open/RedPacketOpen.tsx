@@ -6,6 +6,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -279,10 +280,10 @@ const styles = StyleSheet.create({
   },
   aboveSeal: { minHeight: 272, paddingBottom: 72 },
   blank: { minHeight: 240, justifyContent: 'center' },
-  from: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
-  wish: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: packetColors.white },
-  problem: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
+  from: { ...font.body, textAlign: 'center', color: packetColors.white },
+  wish: { ...font.large, textAlign: 'center', color: packetColors.white },
+  title: { ...font.title, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  problem: { ...font.large, textAlign: 'center', color: packetColors.white },
   letter: {
     alignSelf: 'stretch',
     alignItems: 'center',
@@ -291,13 +292,13 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: packetColors.letter,
   },
-  got: { fontSize: 12, lineHeight: 16, color: packetColors.quietInk },
+  got: { ...font.label, color: packetColors.quietInk },
   amount: {
     fontWeight: '600',
     color: packetColors.ink,
     fontVariant: ['tabular-nums'],
   },
-  coin: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: packetColors.quietInk },
+  coin: { ...font.body, fontWeight: '600', color: packetColors.quietInk },
   seal: {
     width: 96,
     height: 96,
@@ -308,7 +309,7 @@ const styles = StyleSheet.create({
   },
   sealText: { fontSize: 20, fontWeight: '600', color: packetColors.ink },
   foot: { alignItems: 'center', gap: 12, paddingHorizontal: 24, paddingTop: 8, paddingBottom: 24 },
-  note: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
+  note: { ...font.body, textAlign: 'center', color: packetColors.white },
   main: {
     alignSelf: 'stretch',
     minHeight: 48,
@@ -318,7 +319,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: packetColors.seal,
   },
-  mainText: { fontSize: 16, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: packetColors.ink },
+  mainText: { ...font.large, fontWeight: '600', textAlign: 'center', color: packetColors.ink },
   more: { minHeight: 44, justifyContent: 'center', marginBottom: -12 },
-  moreText: { fontSize: 14, lineHeight: 20, color: packetColors.white },
+  moreText: { ...font.body, color: packetColors.white },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -58,15 +59,14 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', gap: 12 },
   // Large texts take a line each.
   further: { flexWrap: 'wrap', rowGap: 2 },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   amount: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'right',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { flexGrow: 1, flexShrink: 1, flexBasis: 100, textAlign: 'right' },
 }));

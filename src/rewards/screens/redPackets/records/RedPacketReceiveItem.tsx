@@ -2,6 +2,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Face } from '@/community/views/Face';
@@ -60,5 +61,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.primaryL1,
   },
-  lockText: { flex: 1, fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.link },
+  lockText: { flex: 1, ...font.label, fontWeight: '600', color: t.link },
 }));

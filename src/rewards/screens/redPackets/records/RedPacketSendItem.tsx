@@ -2,6 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
@@ -58,6 +59,6 @@ const styles = createStyles((t) => ({
     paddingBottom: 4,
   },
   way: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  code: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  share: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  code: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  share: { ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { formatValue } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -65,8 +66,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
 
 const styles = createStyles((t) => ({
   amount: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
@@ -75,14 +75,13 @@ const styles = createStyles((t) => ({
   value: {
     paddingTop: 4,
     paddingBottom: 16,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     textAlign: 'center',
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
   owner: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  wrong: { fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.error },
-  tip: { paddingTop: 12, fontSize: 12, lineHeight: 18, color: t.secondary },
+  note: { ...font.label, color: t.secondary },
+  wrong: { ...font.label, textAlign: 'right', color: t.error },
+  tip: { paddingTop: 12, ...font.label, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -89,10 +90,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: packetColors.white,
   },
-  title: { fontSize: 28, lineHeight: 36, fontWeight: '600', textAlign: 'center', color: packetColors.white },
-  text: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
+  title: { ...font.figure, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  text: { ...font.large, textAlign: 'center', color: packetColors.white },
   card: { borderRadius: 12, backgroundColor: packetColors.white },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  way: { flex: 1, fontSize: 16, lineHeight: 22, color: ink },
+  way: { flex: 1, ...font.large, color: ink },
   foot: { paddingHorizontal: 16 },
 });

@@ -8,6 +8,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -229,7 +230,7 @@ const Content = () => {
       <EmptyComponent
         drawing="coins"
         text={st('red_packet_no_coins')}
-        buttonText={st('assets_deposit')}
+        buttonText={st('word_deposit')}
         onPress={() => navigate('Deposit')}
         style={{ paddingTop: 96 }}
       />
@@ -249,10 +250,9 @@ export default function RedPacketCreation() {
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   preview: { alignItems: 'center', gap: 4, paddingHorizontal: 24, paddingTop: 20, paddingBottom: 8 },
-  wish: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
+  wish: { ...font.body, textAlign: 'center', color: packetColors.white },
   total: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: packetColors.white,
@@ -262,16 +262,15 @@ const styles = createStyles((t) => ({
     minHeight: 28,
     paddingHorizontal: 16,
     paddingBottom: 12,
-    fontSize: 12,
-    lineHeight: 16,
+    ...font.label,
     textAlign: 'center',
     color: packetColors.white,
   },
   kinds: { marginHorizontal: -16 },
-  note: { paddingTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  note: { paddingTop: 4, ...font.label, color: t.secondary },
   coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
-  coinName: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  coinName: { ...font.body, fontWeight: '600', color: t.accent },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, alignSelf: 'flex-start' },
-  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  moreText: { ...font.body, color: t.secondary },
 }));

@@ -4,6 +4,7 @@ import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
@@ -82,7 +83,7 @@ const styles = createStyles((t) => ({
   field: { gap: 8 },
   tools: { flexDirection: 'row', alignItems: 'center' },
   tool: { minWidth: 40, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
-  paste: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  paste: { ...font.body, fontWeight: '600', color: t.link },
   owner: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

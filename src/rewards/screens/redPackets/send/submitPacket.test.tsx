@@ -90,7 +90,7 @@ test.each([
 test.each([
   [40301003, /outside the limits/],
   ['40301004', /more than you can send in one day/],
-  [40301002, /takes identity level 1/],
+  [40301002, /needs identity level 1/],
 ])('a refusal is told, also where no limits are known: %s', async (code, told) => {
   answer(() => throwError(() => ({ code, message: 'no' })));
   const end = submit({ ...chosen, total_amount: '53' });

@@ -2,6 +2,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -51,7 +52,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
       </View>
       <View>
         <CopyRow title={$st('rebate_my_code')} text={share_code} />
-        <CopyRow title={$st('rebate_my_link')} text={inviteLink(share_code)} />
+        <CopyRow title={$st('word_link')} text={inviteLink(share_code)} />
       </View>
       <FigureGrid
         figures={[
@@ -93,7 +94,7 @@ const styles = createStyles((t) => ({
   card: { marginTop: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   name: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   tag: { flexShrink: 0 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   button: { flexGrow: 1, minWidth: 80, minHeight: 40, paddingHorizontal: 8 },

@@ -1,6 +1,7 @@
 import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -54,5 +55,5 @@ export default function InvitationLinkListPage() {
 
 const styles = createStyles((t) => ({
   list: { paddingHorizontal: 16, paddingBottom: 24 },
-  tip: { marginTop: 8, fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  tip: { marginTop: 8, ...font.label, textAlign: 'center', color: t.secondary },
 }));

@@ -22,7 +22,7 @@ export default function InvitationLinkRemarkSheet({ code, onDone }: { code: Shar
       onClose={onDone}
       actions={[
         {
-          text: st('rebate_save'),
+          text: st('word_save'),
           disabled: remark === code.remark,
           loading: isBusy,
           onPress: () => void save(),

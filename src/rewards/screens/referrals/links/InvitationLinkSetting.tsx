@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
@@ -48,7 +49,7 @@ export default function InvitationLinkSetting({
       onClose={onDone}
       actions={[
         {
-          text: st(code ? 'rebate_save' : 'rebate_link_create'),
+          text: st(code ? 'word_save' : 'rebate_link_create'),
           disabled: code && isAlready(code, chosen),
           loading: isBusy,
           onPress: () => void send(),
@@ -85,5 +86,5 @@ export default function InvitationLinkSetting({
 
 const styles = createStyles((t) => ({
   form: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderV2 } from '@/component/slider/sliders';
 import type { RateSplit } from '../../../referrals/rates';
@@ -41,6 +42,6 @@ export const RebateSliderView = ({ split, onChange }: Props) => {
 const styles = createStyles((t) => ({
   product: { gap: 4 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  value: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  value: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { Card } from '@/component/view/Card';
@@ -89,12 +90,11 @@ const styles = createStyles((t) => ({
   figure: { flexGrow: 1, flexBasis: 0, minWidth: 0, gap: 2 },
   value: {
     marginTop: 4,
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  added: { fontSize: 12, lineHeight: 16, color: t.increase, fontVariant: ['tabular-nums'] },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  added: { ...font.label, color: t.increase, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useInviteLinkList } from '../../../referrals/rebates';
@@ -35,7 +36,7 @@ export const MyInvitedLinkList = () => {
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  note: { ...font.label, color: t.secondary },
+  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -4,6 +4,7 @@ import { type GestureResponderEvent, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GhostCard } from '@/component/view/GhostCard';
@@ -164,7 +165,7 @@ const styles = createStyles((t) => ({
   legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, paddingHorizontal: side },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   marker: {
     position: 'absolute',
     top: 0,
@@ -175,10 +176,9 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
     backgroundColor: t.card,
   },
-  date: { fontSize: 11, lineHeight: 14, color: t.secondary, fontVariant: ['tabular-nums'] },
+  date: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: {
-    fontSize: 11,
-    lineHeight: 14,
+    ...font.tag,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],

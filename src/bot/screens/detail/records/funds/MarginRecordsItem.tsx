@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RecordCard } from '@/component/list/RecordCard';
 
@@ -33,13 +34,12 @@ export const MarginRecordsItem = ({ title, value, date, isIncrease, notes }: Pro
 
 const styles = createStyles((t) => ({
   value: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     textAlign: 'right',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   increase: { color: t.increase },
 }));

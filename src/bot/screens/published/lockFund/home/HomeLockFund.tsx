@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -50,9 +51,9 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  title: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, ...font.title, fontWeight: '600', color: t.accent },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  link: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  link: { ...font.label, color: t.secondary },
   // As high as what will stand there.
   ghost: { height: 286, borderRadius: 12, backgroundColor: t.bgSub },
 }));

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -22,6 +23,6 @@ export default function LockFundExplainer() {
 }
 
 const styles = createStyles((t) => ({
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { marginTop: 12, marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { marginTop: 12, marginBottom: 16, ...font.body, color: t.accentSub },
 }));

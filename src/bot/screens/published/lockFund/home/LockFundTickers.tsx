@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
@@ -47,13 +48,12 @@ const styles = createStyles((t) => ({
   // As high before the prices are there.
   row: { minHeight: 56, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   pair: { alignItems: 'flex-start' },
-  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.label, color: t.secondary },
   price: {
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  change: { ...font.label, fontVariant: ['tabular-nums'] },
 }));

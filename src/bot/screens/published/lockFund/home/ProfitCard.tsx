@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain as gainText, percentText } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
@@ -66,16 +67,15 @@ const styles = createStyles((t) => ({
   card: { padding: 16, gap: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1 },
-  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  second: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  second: { ...font.label, color: t.secondary },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
-  sum: { fontSize: 34, lineHeight: 42, fontWeight: '600', color: t.accent },
-  coin: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  sum: { ...font.hero, fontWeight: '600', color: t.accent },
+  coin: { ...font.body, fontWeight: '600', color: t.accent },
   figures: { flexDirection: 'row', gap: 16 },
   figure: { flex: 1 },
   value: {
-    fontSize: 16,
-    lineHeight: 22,
+    ...font.large,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import Animated, { Easing, FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
 import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
@@ -68,5 +69,5 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  time: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  time: { ...font.body, color: t.secondary },
 }));

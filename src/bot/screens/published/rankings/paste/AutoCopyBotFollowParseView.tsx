@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -24,7 +25,7 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
     >
       <Text style={style.text}>{st('rank_paste_text')}</Text>
       <FormField
-        label={st('rank_paste_link')}
+        label={st('word_link')}
         value={text}
         onChange={(next) => {
           setText(next);
@@ -38,5 +39,5 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
 }
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  text: { marginBottom: 16, ...font.body, color: t.accentSub },
 }));

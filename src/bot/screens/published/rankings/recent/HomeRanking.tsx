@@ -94,7 +94,7 @@ export default function HomeRanking() {
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [
     { title: st('rank_period_day') },
-    { title: st('rank_period_week') },
+    { title: st('word_7_days') },
     ...(isSignedIn ? [{ title: st('rank_watchlist') }] : []),
   ];
   return (

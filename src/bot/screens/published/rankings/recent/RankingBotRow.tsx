@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
@@ -50,7 +51,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           </Text>
           {!isRanked && (
             <Text style={style.period}>
-              {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'rank_period_week')}
+              {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days')}
             </Text>
           )}
         </View>
@@ -66,12 +67,12 @@ const styles = createStyles((t) => ({
   row: { minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   bot: { flex: 1, minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   gain: { alignItems: 'flex-end' },
-  figure: { fontSize: 18, lineHeight: 24, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  figure: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },
-  period: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  period: { ...font.label, color: t.secondary },
 }));

@@ -24,8 +24,8 @@ const Watchlist = () => {
         <SliderTopBar
           items={[
             { title: st('trade_bot_grid_all') },
-            { title: st('bot_tab_spot') },
-            { title: st('bot_tab_futures') },
+            { title: st('word_spot') },
+            { title: st('word_futures') },
           ]}
           index={place}
           onSelected={setPlace}
@@ -47,7 +47,7 @@ export const RobotProfitRankFollow = () => {
     <EmptyComponent
       drawing="sheet"
       text={st('rank_watching_guest')}
-      buttonText={st('user_center_sign_in')}
+      buttonText={st('word_sign_in')}
       onPress={() => GotoSignInOrSignUpPage()}
       style={style.guest}
     />

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mayBeDone } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -74,13 +75,12 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
 
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  text: { ...font.body, color: t.secondary },
   figure: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -87,8 +88,7 @@ const styles = createStyles((t) => ({
   note: {
     padding: 12,
     borderRadius: 8,
-    fontSize: 14,
-    lineHeight: 20,
+    ...font.body,
     color: t.secondary,
     backgroundColor: t.bgInfo,
   },

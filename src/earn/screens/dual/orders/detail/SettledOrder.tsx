@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -112,9 +113,9 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
 };
 
 const styles = createStyles((t) => ({
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  why: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  why: { ...font.body, color: t.accentSub },
   how: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
-  howTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  howText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  howTitle: { ...font.body, fontWeight: '600', color: t.accent },
+  howText: { ...font.label, color: t.secondary },
 }));

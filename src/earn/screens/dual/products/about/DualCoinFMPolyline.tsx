@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
 import { useDualPolyline } from '../../../../dual/products/priceLine';
@@ -32,7 +33,7 @@ export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 8 },
-  now: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  now: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   times: { flexDirection: 'row', justifyContent: 'space-between' },
-  time: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  time: { ...font.tag, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -117,13 +118,12 @@ const styles = createStyles((t) => ({
   content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   head: { gap: 4 },
   rate: {
-    fontSize: 28,
-    lineHeight: 36,
+    ...font.figure,
     fontWeight: '600',
     color: t.increase,
     fontVariant: ['tabular-nums'],
   },
   section: { gap: 12 },
-  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

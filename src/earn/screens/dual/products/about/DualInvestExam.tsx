@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
@@ -73,7 +74,7 @@ export default function DualInvestExam() {
 
 const styles = createStyles((t) => ({
   content: { gap: 32, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  wrong: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.error },
+  text: { ...font.body, color: t.secondary },
+  wrong: { ...font.body, fontWeight: '600', color: t.error },
   passed: { paddingTop: 96, paddingHorizontal: 16 },
 }));

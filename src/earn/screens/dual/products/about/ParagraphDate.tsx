@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Step {
@@ -34,6 +35,6 @@ const styles = createStyles((t) => ({
   next: { borderWidth: 3, borderColor: t.accent, backgroundColor: t.bg },
   line: { flex: 1, width: 2, marginBottom: -4, backgroundColor: t.frame },
   words: { flex: 1, gap: 2, paddingBottom: 16 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/NumberInput';
 import { toast } from '@/component/toast/toast';
@@ -104,6 +105,6 @@ const styles = createStyles((t) => ({
   fields: { flexDirection: 'row', gap: 12 },
   field: { flex: 1, height: 48, borderRadius: 8 },
   input: { fontSize: 16 },
-  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   options: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
 }));

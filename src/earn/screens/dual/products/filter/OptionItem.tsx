@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -40,7 +41,7 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   selected: { borderColor: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   strong: { fontWeight: '600', color: t.accent },
   quiet: { color: t.secondarySub },
 }));
