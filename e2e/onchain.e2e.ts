@@ -85,7 +85,7 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       await sandbox.turn('verification', { steps: [] });
       await page.getByRole('dialog').getByRole('button', { name: 'Turn on' }).click();
       await page.getByRole('switch').click();
-      await page.getByText('Face ID now confirms for your account').waitFor();
+      await page.getByText('You can now confirm with Face ID').waitFor();
       await sandbox.turn('verification', {});
 
       await page.getByRole('button', { name: /USDT/ }).first().click();

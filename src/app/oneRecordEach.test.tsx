@@ -20,7 +20,7 @@ import { redeem } from '@/earn/money/redeem';
 import { earnProduct } from '@/earn/products/questions';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
-import { askFutures } from '@/futures/account/requests';
+import { askFutures } from '@/trade_api/futuresRequests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { addToOneClick } from '@/futures/open/addToOneClick';

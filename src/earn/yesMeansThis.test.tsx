@@ -6,8 +6,14 @@ import type { End } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
 import { DCMV2, readRedeemed } from './dual/DCMV2';
+import { DCAutoApi } from './dual/bot/autoRequests';
+import { redeemDualBot } from './dual/bot/changeDualBot';
+import { dualBots } from './dual/dualForTests';
+import { changeManaged } from './dual/managed/changeManaged';
+import { DualCoinMgrAPI } from './dual/managed/DualCoinMgrAPI';
 import { investDual } from './dual/orders/investDual';
-import { isOrderEarlyRedeemable, redeemEarly } from './dual/orders/redeemEarly';
+import { getRedeemInfo, isOrderEarlyRedeemable, redeemEarly } from './dual/orders/redeemEarly';
+import { startDualBot } from './dual/strategies/startDualBot';
 import type { DualOrder } from './dual/terms';
 import { changeLoan, operationOf } from './lending/changeLoan';
 import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi';
@@ -58,6 +64,17 @@ const sheets: Record<string, (move: () => Promise<unknown>) => Promise<End>> = {
     await move();
     return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
   },
+  'a dual bot': async (move) => {
+    const product = await dualProduct();
+    await move();
+    const inputs = { lowestRate: '5', longestPeriod: '30' };
+    return startDualBot({ kind: 'price_limit', product, amount: '100', inputs, reinvests: true }, silent);
+  },
+  'a managed investment': async (move) => {
+    const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
+    await move();
+    return changeManaged('invest', product, product.invest_min, '');
+  },
 };
 
 test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
@@ -70,6 +87,10 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   ['a loan that is paid back', 1.05, true],
   ['a dual investment', 0.95, true],
   ['a dual investment', 1.05, true],
+  ['a dual bot', 0.95, true],
+  ['a dual bot', 1.05, true],
+  ['a managed investment', 0.95, true],
+  ['a managed investment', 1.05, true],
 ])(
   '%s, with the price at %d of what it was: sent as it was shown, or not at all',
   async (name, factor, isSent) => {
@@ -106,6 +127,28 @@ test('money leaves at the price that was shown only, whatever the product pays b
   });
   expect(await redeem({ tag, seen, lines, tell: silent })).toMatchObject({ end: 'accepted' });
 });
+
+test.each([0.95, 1.05])(
+  'a dual bot that is left with the price at %d of what it was pays what was shown, or asks',
+  async (factor) => {
+    const bot = firstOf((await queries.fetch(dualBots)).filter(({ current_invest }) => current_invest));
+    const round = bot.current_invest;
+    if (!round) throw new Error('It has invested nothing');
+    const paysNow = async () =>
+      Number(
+        getRedeemInfo(round, await firstValueFrom(DCMV2.redemption(round.client_dual_id))).finalSettlement,
+      );
+    const shown = await paysNow();
+    await sandbox.turn('price', { coin: bot.base, factor });
+    const paid = await paysNow();
+    const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+    const { end } = await redeemDualBot(bot, String(shown));
+    const isLess = paid < shown;
+    expect([end, ask.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
+    const { sub_state } = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
+    expect(sub_state === 'redeem_closed').toBe(!isLess);
+  },
+);
 
 const leave = async (shown: string) => {
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));

@@ -169,6 +169,14 @@ test('a token whose end is not told is renewed now and then, not for each reques
   await sandbox.turn('answers', { kind: 'asEver' });
 });
 
+test('an address is known for what it is, also where the servers have a new word for its kind', async () => {
+  const { client } = await signInAsDemo();
+  await sandbox.turn('answers', { kind: 'newWords' });
+  const { accounts } = await client.getUserInfo();
+  await sandbox.turn('answers', { kind: 'asEver' });
+  expect(accounts).toMatchObject([{ account: demoSignIn.account, account_type: 'email' }]);
+});
+
 const signUpOn = async (client: HMAccount, account: string) => {
   await client.register({ account, account_type: 'email' }, person(account, ['Correct horse 1']).handler);
   return await client.getAccessToken();

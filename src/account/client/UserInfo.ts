@@ -1,6 +1,6 @@
 import { defineRecord, id, list, text, textList, textOf, time, word } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { AccountType } from './AccountType';
+import { AccountType, accountTypeOf } from './AccountType';
 
 export const AccountStatus = named('confirmed');
 export type AccountStatus = keyof typeof AccountStatus;
@@ -9,18 +9,22 @@ export type AccountStatus = keyof typeof AccountStatus;
 export const AccountInfoTag = named('master', 'bind');
 export type AccountInfoTag = keyof typeof AccountInfoTag;
 
+const readTold = defineRecord({
+  account: id(),
+  account_type: word(AccountType),
+  account_info_tag: word(AccountInfoTag),
+  account_status: word(AccountStatus),
+});
+const readIdentity = (answer: unknown): ReturnType<typeof readTold> => {
+  const identity = readTold(answer);
+  return { ...identity, account_type: accountTypeOf(identity.account_type, identity.account) };
+};
+
 /** What the account service says of the signed-in user. */
 export const readUserInfo = defineRecord({
   uid: { read: (value) => (typeof value === 'number' ? value : textOf(value)) },
   user_id: id(),
-  accounts: list(
-    defineRecord({
-      account: id(),
-      account_type: word(AccountType),
-      account_info_tag: word(AccountInfoTag),
-      account_status: word(AccountStatus),
-    }),
-  ),
+  accounts: list(readIdentity),
   nickname: text(),
   create_time: time(),
   /** Where the user's picture lies; nothing for one without a picture. */

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { countOf, dataOf } from '@/network/answer/fields';
 import { unreadableReply } from '@/network/request/reply';
-import { Constants } from '@/platform/constants';
 import type { Membership } from '../state/accountInfo';
 import { MembershipInfo } from '../state/MembershipInfo';
 import { requestRebate } from './rebateRequest';
+import { usualFees } from './usualFees';
 
 const figures = [
   'realtime_btc_amount',
@@ -36,19 +36,19 @@ export const requestMembership = (): Observable<Membership> =>
     }),
   );
 
-const withRates = (coin: string, futuresMaker: string, futuresTaker: string): Membership => ({
-  vipLevel: MembershipInfo.vip0,
-  isAssumed: true,
-  coin_fee_rate: coin,
-  coin_maker_fee_rate: coin,
-  coin_taker_fee_rate: coin,
-  leverage_fee_rate: coin,
-  leverage_maker_fee_rate: coin,
-  leverage_taker_fee_rate: coin,
-  futures_maker_fee_rate: futuresMaker,
-  futures_taker_fee_rate: futuresTaker,
-});
-
 /** What a user without a level pays: forms count with it while the service can't be asked. */
-export const defaultMembership = () =>
-  Constants.isDunra ? withRates('0.001', '0.0002', '0.0006') : withRates('0.0005', '0.0002', '0.0005');
+export const defaultMembership = (): Membership => {
+  const { spot, futures } = usualFees;
+  return {
+    vipLevel: MembershipInfo.vip0,
+    isAssumed: true,
+    coin_fee_rate: spot,
+    coin_maker_fee_rate: spot,
+    coin_taker_fee_rate: spot,
+    leverage_fee_rate: spot,
+    leverage_maker_fee_rate: spot,
+    leverage_taker_fee_rate: spot,
+    futures_maker_fee_rate: futures.maker,
+    futures_taker_fee_rate: futures.taker,
+  };
+};

@@ -1,4 +1,5 @@
 import { dataOf, defineRecord, flag, id, list, optionalPart, texts } from '@/network/answer/fields';
+import { accountTypeOf } from '../client/AccountType';
 import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
@@ -50,7 +51,11 @@ export interface StepRequest {
   transaction?: StepTransaction;
 }
 
-const readAccount = defineRecord({ account_type: id(), account_value: id() });
+const readTold = defineRecord({ account_type: id(), account_value: id() });
+const readAccount = (answer: unknown) => {
+  const { account_type, account_value } = readTold(answer);
+  return { account_type: accountTypeOf(account_type, account_value), account_value };
+};
 /** Which kinds of keys the account knows of this phone. The servers write their names as the app does. */
 export const readPhoneKeys = defineRecord({
   FaceId: flag('FaceId'),

@@ -1,29 +1,31 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostOverview } from '@/component/list/GhostOverview';
 import { GhostRows } from '@/component/list/GhostRows';
 
-/** Answers the tap on a bottom tab: a headline, a figure and rows. */
+/** Answers the tap on a bottom tab: a headline, and what the page begins with. */
 export const TabGhost = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   return (
     <View style={[style.page, { paddingTop: top }]}>
-      <View style={style.bar}>
+      <View style={[style.bar, style.tabs]}>
         <View style={[style.shape, { width: 120, height: 20 }]} />
       </View>
-      <View style={[style.shape, style.card]} />
-      <GhostRows hasIcons={false} />
+      <GhostOverview />
     </View>
   );
 };
 
 const marketRows = 11;
 
-/** The same for the markets: their names, the entries of one, and its pairs. */
+/** The same for the markets: their names, the entries of one, and its pairs. Whoever has favourites begins with these. */
 export const MarketGhost = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
+  const { favoriteSymbols = [] } = useAccountInfo();
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <View style={style.bar}>
@@ -31,11 +33,14 @@ export const MarketGhost = () => {
           <View key={width} style={[style.shape, { width, height: 16 }]} />
         ))}
       </View>
-      <View style={style.entries}>
-        {[56, 72, 64, 80].map((width) => (
-          <View key={width} style={[style.shape, { width, height: 28 }]} />
-        ))}
-      </View>
+      {!favoriteSymbols.length && (
+        <View style={style.entries}>
+          {[56, 72, 64, 80].map((width) => (
+            <View key={width} style={[style.shape, { width, height: 28 }]} />
+          ))}
+        </View>
+      )}
+      <View style={style.columns} />
       <GhostRows count={marketRows} rowHeight={60} />
     </View>
   );
@@ -44,7 +49,9 @@ export const MarketGhost = () => {
 const styles = createStyles((t) => ({
   page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
   bar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 20, paddingHorizontal: 16 },
-  entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, marginBottom: 44 },
-  card: { height: 96, marginHorizontal: 16, marginTop: 8 },
+  /** As high as `PageTabs`. */
+  tabs: { height: 48 },
+  entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  columns: { height: 40 },
   shape: { borderRadius: 8, backgroundColor: t.bgSub },
 }));

@@ -1,9 +1,9 @@
 import { type ComponentType, createElement, type ReactNode, useDeferredValue, useEffect } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
+import { PageGhost } from '@/component/list/PageGhost';
 import { AboveKeyboard } from '@/component/view/AboveKeyboard';
 import { lazyView } from '@/component/view/lazyView';
-import { PageGhost } from './PageGhost';
 import { PageProblem } from './PageProblem';
 
 export interface LazyPage {

@@ -8,7 +8,7 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs';
-import { change, type Tools } from '@/component/change/change';
+import { CalledOff, change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { $st } from '@/base/texts/translate';
@@ -96,14 +96,18 @@ const findTold = (
   return found;
 };
 
+/** Whether a record is that of a change which came to nothing. Transfers tell their ends in records of their own. */
+const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
+
 /** The change that a request has made, for when its answer was lost: one of the same kind and amount. */
 const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: Sent) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
-    map((answer) =>
-      findTold(recordsOf(dataOf(answer).results), sent, ({ action: told, params }) =>
+    map((answer) => {
+      const found = findTold(recordsOf(dataOf(answer).results), sent, ({ action: told, params }) =>
         tells({ action: told, params }, { action, params: body }),
-      ),
-    ),
+      );
+      return found && hasFailed(found) ? new CalledOff(found) : found;
+    }),
   );
   if (action !== 'transfer') return changes;
   // Its record tells how it ends. It may be called another name, or be counted in another coin.
@@ -141,8 +145,11 @@ export const changeBot = <Choice, Reply>(
         ask,
         check,
         // Some changes are accepted without a word.
-        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) =>
-          dataOf(await send(request, (sent) => findChange(bot, action, body, sent))),
+        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
+          const reply = dataOf(await send<unknown>(request, (sent) => findChange(bot, action, body, sent)));
+          if (hasFailed(reply)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
+          return reply;
+        },
       }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);

@@ -1,5 +1,5 @@
-import { defer, firstValueFrom, of } from 'rxjs';
-import { expect, test } from 'vitest';
+import { defer, firstValueFrom, of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dataOf } from '@/bot/card/life';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
@@ -10,6 +10,9 @@ import { sentNow } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { now } from '@/network/clock/now';
+import { Network } from '@/network/request/Network';
+import { unreadableReply } from '@/network/request/reply';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botOf, createOrder } from '@/trade_api/bots/createOrder';
@@ -17,6 +20,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findCreated } from '../create/findCreated';
 import { adjustGrid } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
+import { changeBot } from './changeBot';
 import { addParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { openRound } from './start/openRound';
@@ -119,4 +123,26 @@ test.each([
   const found = await firstValueFrom(findCreated(sent, botOf(request)));
   const { orderId } = (found instanceof CalledOff ? found.reply : found) ?? {};
   expect([found instanceof CalledOff, orderId]).toEqual([isOver, started.id]);
+});
+
+test.each([
+  ['success', 'accepted'],
+  ['error', 'refused'],
+])('a change whose answer was lost, and whose record tells %s, is told as %s', async (status, end) => {
+  const bot = await firstOf('future_grid_v4');
+  const { get } = Network;
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => unreadableReply(undefined)));
+  vi.spyOn(Network, 'get').mockImplementation((options) => {
+    if (!options.url.includes('/operation_list/')) return get(options);
+    const record = { action: 'leverage', params: { leverage: '7' }, status, create_time: now() };
+    return of({ results: [record] });
+  });
+  const ended = await changeBot(
+    bot,
+    status,
+    {},
+    (_, { send }) => send('leverage', { leverage: '7' }),
+    silently,
+  );
+  expect(ended.end).toBe(end);
 });

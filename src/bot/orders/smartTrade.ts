@@ -3,6 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartTradeType } from '@/trade_api/botTerms';
+import { priceWithFee } from '@/trade_api/spot/fees';
 import { fractionOf } from '../create/typed';
 import { feesProblem } from '../feesProblem';
 import { invalidForm } from '../invalidForm';
@@ -39,7 +40,7 @@ export const smartTradeCost = (
   const price = smartType
     ? new SafeDecimal(fractionOf(trailingPercent)).plus(1).times(new SafeDecimal(trigger))
     : new SafeDecimal(buy);
-  return new SafeDecimal(feeRate).plus(1).times(price);
+  return priceWithFee(price, feeRate);
 };
 
 export const checkTrailing = (percent = '') => {

@@ -15,22 +15,41 @@ const roads = [
   'trade_api/submit/submitOrder submitOrder',
   // Their kinds are tables, and so are their callers' choices.
   'card/changeCard changeCard',
-  'onchain/operations/runOperation runOperation',
+  'onchain/screens/operations/runOperation runOperation',
 ];
 
 /** The case of a `yesMeansThis.test` in the same area. */
 const tried: Record<string, string> = {
   'bot/change/adjust/adjustFuturesGrid adjustGrid': 'addition',
   'bot/change/adjust/adjustSpotGrid adjustSpotGrid': 'other range',
+  'bot/change/basket/changeBasket changeBasket': 'other shares of a basket',
+  'bot/change/close/closeRequest cancelSingleOrder': 'a bot that is closed',
+  'bot/change/close/sellNow sellNow': 'coins that are sold at once',
+  'bot/change/leverage/changeLeverage changeLeverage': 'another leverage',
+  'bot/change/money/reinvest commitReinvestment': 'profit that is invested',
+  'bot/change/position/closePosition closePosition': 'the position of a signal that has ended',
   'bot/change/position/reduce reducePosition': 'reduction',
   'bot/change/start/openRound openRound': 'no round is opened for later',
+  'bot/change/start/quicken quickenGrid': 'a grid that begins in spite of the price',
+  'bot/change/start/startFuturesGrid changeTriggerPrice': 'another trigger',
+  'bot/change/start/startFuturesGrid startNow': 'a start without its trigger',
+  'bot/change/stops/copyStops changeCopyStop': 'the take-profit of a copy',
+  'bot/change/stops/futuresGridStops changeStop': 'the stop-loss of a futures grid',
+  'bot/change/stops/hedgeStops changeHedgeStop': 'the stop-loss of a hedge',
+  'bot/change/stops/percentStops changePercentStop': 'the stop-loss of a basket',
+  'bot/change/stops/spotGridStops changeGridStop': 'the stop-loss of a spot grid',
   'bot/create/startBot startBot': 'a grid beyond its own stop',
+  'bot/screens/change/position/appendLeg appendLeg': 'the second grid of a hedge',
+  'earn/dual/bot/changeDualBot redeemDualBot': 'a dual bot that is left',
+  'earn/dual/managed/changeManaged changeManaged': 'a managed investment',
   'earn/dual/orders/investDual investDual': 'a dual investment',
   'earn/dual/orders/redeemEarly redeemEarly': 'who leaves for less is asked each time',
+  'earn/dual/strategies/startDualBot startDualBot': 'a dual bot',
   'earn/lending/changeLoan changeLoan': 'a loan that is paid back',
   'earn/lending/takeLoan takeLoan': 'a new loan',
   'earn/money/invest invest': 'money goes into a product',
   'earn/money/redeem redeem': 'money leaves at the price that was shown',
+  'futures/open/addToOneClick addToOneClick': 'more money for a one-click position',
   'futures/open/createFutureOrder createFutureOrder': 'a purchase at the market',
   'futures/open/gridOrders batchCreateCustomOrders': 'a split order',
   'futures/open/openOneClick openOneClick': 'at the market, with a stop-loss',
@@ -38,11 +57,14 @@ const tried: Record<string, string> = {
   'futures/screens/open/byHand/placeTriggerOrder placeTriggerOrder': 'a trigger below the price',
   'futures/screens/orders/editOrder editOrder': 'an order with another price',
   'futures/screens/reverse/ReverseByHand useReversePositionAction': 'that is turned round',
+  'onchain/screens/swap/SwapButton SwapButton': 'a swap on its page',
+  'onchain/screens/swap/quickSwap offer': 'a swap with one tap',
   'spot/screens/page/submitOneClickOrder submitOneClickOrder': 'a purchase with one click',
   'spot/screens/page/submitSpotOrder submitSpotOrder': 'a purchase at the market',
   'spot/screens/page/submitSpotOrder submitStopLimit': 'a stop-loss',
   'spot/screens/quickTrade/submitQuickTrade submitQuickTrade': 'a meme coin that is bought',
   'wallet/move/sellCoins sellCoins': 'coins that stay behind',
+  'wallet/screens/cardPurchase/payForCoins payForCoins': 'paying by card',
   'wallet/swap/conversion convertCoin': 'a conversion',
   'wallet/swap/conversion convertSmallBalances': 'small balances',
 };
@@ -59,7 +81,6 @@ const live = [
   'futures/exits/setOneClick setOneClick',
   'futures/exits/setOneClick setPart',
   'futures/exits/useCreatePositionTrack sendTrack',
-  'futures/open/addToOneClick addToOneClick',
   'futures/orders/editTriggerOrder editTriggerOrder',
   'futures/reverse/reverseOneClick reverseOneClick',
   'futures/screens/close/closeAll closeAll',
@@ -80,6 +101,8 @@ const priceless = [
   'bot/change/group/botGroups dissolveGroup',
   'bot/change/group/botGroups saveGroup',
   'bot/change/money/autoSettlement changeFSAAutoSettleFlag',
+  'bot/change/money/moveMoney addToGrid',
+  'bot/change/money/moveMoney buyOnce',
   'bot/change/pause/pauseFuturesGrid callOffPause',
   'bot/change/pause/pauseFuturesGrid pauseGrid',
   'bot/change/pause/pauseFuturesGrid resumeGrid',
@@ -134,7 +157,7 @@ const priceless = [
   'onchain/rebates/claimRebate claimRebate',
   'onchain/screens/history/replaceTransaction replaceTransaction',
   'onchain/screens/send/WalletWithdrawPage Form',
-  'onchain/swap/approval allowSwap',
+  'onchain/screens/swap/allowSwap allowSwap',
   'onchain/trader/follows wish',
   'rewards/bonuses/tasks bonusTaskRegister',
   'rewards/bonuses/tasks collectBonus',
@@ -156,32 +179,6 @@ const priceless = [
   'wallet/screens/withdrawal/submitWithdrawal submitWithdrawal',
   'wallet/transfer/transfer moveCoin',
   'wallet/unfreeze/frozenRecords askForRelease',
-];
-/** Nobody has moved the price under their sheets yet: each is better off as a case. */
-const owed = [
-  'bot/change/basket/changeBasket changeBasket',
-  'bot/change/close/closeRequest cancelSingleOrder',
-  'bot/change/close/sellNow sellNow',
-  'bot/change/leverage/changeLeverage changeLeverage',
-  'bot/change/money/moveMoney addToGrid',
-  'bot/change/money/moveMoney buyOnce',
-  'bot/change/money/reinvest commitReinvestment',
-  'bot/change/position/closePosition closePosition',
-  'bot/change/start/quicken quickenGrid',
-  'bot/change/start/startFuturesGrid changeTriggerPrice',
-  'bot/change/start/startFuturesGrid startNow',
-  'bot/change/stops/copyStops changeCopyStop',
-  'bot/change/stops/futuresGridStops changeStop',
-  'bot/change/stops/hedgeStops changeHedgeStop',
-  'bot/change/stops/percentStops changePercentStop',
-  'bot/change/stops/spotGridStops changeGridStop',
-  'bot/screens/change/position/appendLeg appendLeg',
-  'earn/dual/bot/changeDualBot redeemDualBot',
-  'earn/dual/managed/changeManaged changeManaged',
-  'earn/dual/strategies/startDualBot startDualBot',
-  'onchain/screens/swap/SwapButton SwapButton',
-  'onchain/swap/quickSwap offer',
-  'wallet/screens/cardPurchase/payForCoins payForCoins',
 ];
 
 /** What stands there can neither trade nor pay. */
@@ -216,7 +213,7 @@ const callersOf = (road: string): string[] => {
 
 test('whoever sends something says what a price that moves makes of the yes', () => {
   const senders = new Set(['component/change/change change', ...roads].flatMap(callersOf));
-  const named = new Set([...roads, ...Object.keys(tried), ...live, ...priceless, ...owed]);
+  const named = new Set([...roads, ...Object.keys(tried), ...live, ...priceless]);
   const difference = {
     unnamed: [...senders].filter((sender) => !named.has(sender)),
     gone: [...named].filter((sender) => !senders.has(sender)),

@@ -14,7 +14,7 @@ interface Props {
 
 /** A statement that the user ticks, apart from what stands above it. */
 export const CheckBoxItem = ({ title, checkState, onCheck, style, imageStyle, textStyle }: Props) => {
-  const { pureColorReverse: color } = useTheme();
+  const { accent: color } = useTheme();
   return (
     <CheckBox
       checked={checkState}

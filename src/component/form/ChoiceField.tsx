@@ -62,6 +62,7 @@ const styles = createStyles((t) => ({
   wrongField: { borderColor: t.error },
   error: { ...font.label, color: t.error },
   text: { flex: 1, ...font.body, color: t.secondary },
-  chosen: { color: t.accent },
+  /** As large as what is typed into the fields beside it. */
+  chosen: { ...font.large, color: t.accent },
   wrongText: { color: t.error },
 }));

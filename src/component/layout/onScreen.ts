@@ -8,10 +8,7 @@ const moves = new Subject<void>();
 /** For the page around the cards: it was scrolled, or something above them has grown. */
 export const tellMoved = () => moves.next();
 
-/** How far outside of the window, in points, a card is made ready. */
-const margin = 200;
-
-/** Whether a part of a long page can be seen, or nearly so. */
+/** Whether a part of a long page can be seen, or lies within one more window: a flick must not find it without its prices. */
 export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): boolean => {
   const { height } = useWindowDimensions();
   const [isSeen, setSeen] = useState(false);
@@ -19,7 +16,7 @@ export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): 
     if (!isActive) return;
     const looking = moves.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
       placeInWindow(view.current, (_x, top, _width, own) => {
-        setSeen(top < height + margin && top + own > -margin);
+        setSeen(top < 2 * height && top + own > -height);
       });
     });
     return () => looking.unsubscribe();

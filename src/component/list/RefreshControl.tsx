@@ -6,7 +6,7 @@ interface Props {
 }
 
 /** Pulling a list down loads it again. */
-export const usePullToRefresh = ({ isRefreshing, onRefresh }: Props) => ({
+export const pullToRefresh = ({ isRefreshing, onRefresh }: Props) => ({
   refreshControl: <HomePullToRefreshHeader refreshing={isRefreshing} onRefresh={onRefresh} />,
   refreshButton: undefined,
 });

@@ -32,7 +32,7 @@ const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
 /** Nobody can pull a list with a mouse: a button above it does the same. */
 const canPull = navigator.maxTouchPoints > 0;
 
-export const usePullToRefresh = (props: Props) => ({
+export const pullToRefresh = (props: Props) => ({
   refreshControl: <HomePullToRefreshHeader refreshing={props.isRefreshing} onRefresh={props.onRefresh} />,
   refreshButton: canPull ? undefined : <RefreshButton {...props} />,
 });

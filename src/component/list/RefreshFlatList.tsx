@@ -8,7 +8,7 @@ import { EmptyComponent } from '../view/EmptyComponent';
 import { LottieLoadingView } from '../view/LottieLoadingView';
 import { GhostRows } from './GhostRows';
 import { ListCell } from './ListCell';
-import { usePullToRefresh } from './RefreshControl';
+import { pullToRefresh } from './RefreshControl';
 import { RefreshState } from './RefreshState';
 
 interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRefresh' | 'refreshing'> {
@@ -75,7 +75,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     isAwaited.current = false;
     loadNext();
   }, [refreshState]);
-  const { refreshControl, refreshButton } = usePullToRefresh({
+  const { refreshControl, refreshButton } = pullToRefresh({
     isRefreshing: isRefreshing && !isEmpty,
     onRefresh: () => onHeaderRefresh?.(),
   });

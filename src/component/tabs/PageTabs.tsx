@@ -18,8 +18,9 @@ const glimpse = 160;
 export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>) => {
   const style = useStyle(styles);
   const scroller = useRef<ScrollView>(null);
+  const places = useRef(new Map<Key, number>());
   const isRightToLeft = useRightToLeft();
-  // Whoever comes to one of the last tabs from elsewhere sees its name.
+  // Whoever comes to one of the last tabs, from elsewhere or by its first letters, sees its name.
   const bringUp = (x: number) => {
     if (!isRightToLeft) scroller.current?.scrollTo({ x: Math.max(0, x - glimpse), animated: false });
   };
@@ -37,8 +38,14 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>
           key={key}
           role="tab"
           aria-selected={key === shown}
-          onLayout={key === shown ? ({ nativeEvent: { layout } }) => bringUp(layout.x) : undefined}
-          onPress={() => onShow(key)}
+          onLayout={({ nativeEvent: { layout } }) => {
+            places.current.set(key, layout.x);
+            if (key === shown) bringUp(layout.x);
+          }}
+          onPress={() => {
+            bringUp(places.current.get(key) ?? 0);
+            onShow(key);
+          }}
           style={style.tab}
         >
           <Text style={[style.title, key === shown && style.shown]}>{title}</Text>

@@ -17,6 +17,7 @@ import {
   word,
   wordOf,
 } from '@/network/answer/fields';
+import { knownEntries } from '@/network/answer/knownEntries';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -125,14 +126,14 @@ export type RateSource = Pick<
 
 /** Nobody can choose a product that doesn't tell its side, its price, its end or what it pays: it is left out. */
 export const readProducts = (products: unknown): DualProductRecord[] =>
-  recordsOf(products).flatMap((data) => {
+  knownEntries(recordsOf(products), (data) => {
     const product = readProductFields(data);
     const dual_type = sideIn(data.dual_type);
     const { strike, base_profit, profit_cos_ratio, expire_time } = product;
     const isWhole = ![strike, base_profit, profit_cos_ratio, expire_time].some((told) =>
       Number.isNaN(Number(told)),
     );
-    return isWhole && dual_type ? [{ ...product, dual_type }] : [];
+    return isWhole && dual_type ? { ...product, dual_type } : undefined;
   });
 
 export interface AnnualizedInfo {

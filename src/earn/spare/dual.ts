@@ -3,7 +3,10 @@ import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { sumsOfCycles, sumsOfOne } from '../dual/bot/autoCards';
+import { leftCycles, leftOne } from '../dual/bot/autoFigures';
 import { BCBotApi } from '../dual/bot/autoRequests';
+import { closedReasonOf } from '../dual/bot/autoState';
 import { shareText, unknown } from '../dual/figures';
 import { calculateDCFMReturnForOrder } from '../dual/orders/comesBack';
 import { getCurrentRoundRedeemProfit } from '../dual/orders/cycle';
@@ -96,3 +99,10 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   });
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
+
+// The figures of bots, by the names under which views ask for them as hooks.
+export const useCalculatedData = sumsOfCycles;
+export const useBTDCalculatedData = sumsOfOne;
+export const useDCAutoRedeemProfit = leftOne;
+export const useAutoCycleRedeemProfit = leftCycles;
+export const useClosedReason = closedReasonOf;

@@ -9,8 +9,9 @@ import type {
   InvestSymbolSide,
   OrderPositionMode,
   ToldSides,
-} from '../terms/orders';
-import type { TriggerCallBackType } from '../terms/triggers';
+} from '@/trade_api/orderTerms';
+import { marketImpact } from '@/trade_api/submit/TradeValidator';
+import type { TriggerCallBackType } from '@/trade_api/triggerTerms';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
@@ -18,8 +19,6 @@ import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDem
 export const PositionSideChanged = named('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
 export type PositionSideChanged = keyof typeof PositionSideChanged;
 
-/** What market orders cost more, or bring less, than the latest price. */
-export const marketImpact = '0.0005';
 /** Of the margin that an isolated position could give back: the rest is left for fees and a moving price. */
 const redundantValue = '0.99';
 

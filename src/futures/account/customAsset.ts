@@ -17,8 +17,8 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/trade_api/orderTerms';
 import { TraderAccountRiskState } from '../terms/funds';
-import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
 export interface FuturesPosition {

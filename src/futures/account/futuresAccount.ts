@@ -24,6 +24,7 @@ import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { type Data, dataOf, wordOf } from '@/network/answer/fields';
+import { askFutures } from '@/trade_api/futuresRequests';
 import {
   type CustomAsset,
   type FuturesBalance,
@@ -32,7 +33,6 @@ import {
   withPushed,
 } from './customAsset';
 import { EWhiteListState } from '../terms/funds';
-import { askFutures } from './requests';
 
 const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */

@@ -3,7 +3,7 @@ import { AccountManager } from '@/account/manager/AccountManager';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { AccountTradeType } from '@/network/edition/edition';
-import { changeFutures, FutureAccountType } from './requests';
+import { changeFutures, FutureAccountType } from '@/trade_api/futuresRequests';
 
 /** What is busy while the account is being opened. */
 export const accountOpening = 'futures/account';

@@ -7,10 +7,10 @@ import { dataOf, promisedList, wordOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { OrderPositionMode } from '../terms/orders';
-import { tradeError } from '../terms/tradeErrors';
+import { OrderPositionMode } from '@/trade_api/orderTerms';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { askFutures, changeFutures, FutureAccountType } from '@/trade_api/futuresRequests';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
-import { askFutures, changeFutures, FutureAccountType } from './requests';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
   askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(

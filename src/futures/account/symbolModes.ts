@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { FutureMarginType } from '../terms/orders';
+import { FutureMarginType } from '@/trade_api/orderTerms';
 
 // What the phone remembers of pairs, until their user leaves.
 

@@ -6,9 +6,9 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
-import { FutureMarginType } from '../terms/orders';
+import { FutureMarginType } from '@/trade_api/orderTerms';
+import { askFutures, changeFutures } from '@/trade_api/futuresRequests';
 import { refreshAccountDetail } from './futuresAccount';
-import { askFutures, changeFutures } from './requests';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
 /** How the user trades a pair. */

@@ -8,15 +8,16 @@ import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { TradeValidator } from '@/trade_api/submit/TradeValidator';
+import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import type { FuturesPosition } from '../account/customAsset';
 import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
-import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from '../open/postOrder';
+import { postCustomOrder, postTwapOrderApi } from '../open/postOrder';
 import { queryPrice } from '../open/stillAsSeen';
-import { TradeValidator } from '../open/TradeValidator';
 import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
 import { refreshCustomOrders } from '../orders/customOrders';
-import { tradeError } from '../terms/tradeErrors';
 import { closeRequest } from './closeRequest';
 
 export interface Closing {

@@ -2,10 +2,11 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
 import { sendOrder } from '@/trade_api/submit/sendOrder';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import { positionInWork } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
-import { type CreatedOrder, postTwapOrderApi } from '../open/postOrder';
-import { tradeError } from '../terms/tradeErrors';
+import { postTwapOrderApi } from '../open/postOrder';
 import { closeRequest, type Held } from './closeRequest';
 
 export interface ClosedPositions<Position> {

@@ -2,13 +2,13 @@ import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { oppositeOf } from '../terms/orders';
+import { oppositeOf } from '@/trade_api/orderTerms';
 import { given } from '@/network/request/ask';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '../oneClick/figures';
-import { tradeError } from '../terms/tradeErrors';
 
 interface Closing extends Market {
   /** Whether the user is asked before an order without a limit that would trade far from the price. */

@@ -1,8 +1,8 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
-import type { CustomOrderSide } from '../terms/orders';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import {
   getEstimateCloseProfit,

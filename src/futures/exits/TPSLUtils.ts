@@ -1,6 +1,6 @@
+import type { ToldSides } from '@/trade_api/orderTerms';
+import type { TriggerType } from '@/trade_api/triggerTerms';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import type { ToldSides } from '../terms/orders';
-import type { TriggerType } from '../terms/triggers';
 import type { ExitMode } from './exit';
 
 const getTriggerType = (mode: ExitMode, side: ToldSides['position_side']): TriggerType =>

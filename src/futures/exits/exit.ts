@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 import { cutPrice } from '../pair/gridPrices';
-import type { TriggerPriceType } from '../terms/triggers';
 
 /** Take-profit or stop-loss. */
 export type ExitMode = 'tp' | 'sl';

@@ -8,11 +8,12 @@ import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import * as heldOrders from '@/trade_api/submit/askHeld';
+import { askFutures } from '@/trade_api/futuresRequests';
+import { isSided } from '@/trade_api/orderTerms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
 import { listForTests } from '../account/listForTests';
-import { askFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
 import { editTriggerOrder } from '../orders/editTriggerOrder';
 import {
@@ -23,7 +24,6 @@ import {
 } from '../orders/liveTriggers';
 import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
 import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
-import { isSided } from '../terms/orders';
 import { atPrice, type Exit, type ExitMode } from './exit';
 import { guardOrder } from './guardOrder';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';

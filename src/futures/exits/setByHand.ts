@@ -5,10 +5,10 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TradeError } from '../terms/tradeErrors';
+import type { TradeError } from '@/trade_api/errorText/tradeErrors';
+import type { ToldSides } from '@/trade_api/orderTerms';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import type { ToldSides } from '../terms/orders';
 import { type Exit, isReached } from './exit';
 import { TPSLUtils } from './TPSLUtils';
 

@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TriggerCallBackType } from '@/trade_api/triggerTerms';
 import type { FuturesPosition } from '../account/customAsset';
-import type { TriggerCallBackType } from '../terms/triggers';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
 import type { TriggerRequest } from '../orders/triggerChanges';
 

@@ -8,6 +8,7 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide, InvestSymbolSide } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
 import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
@@ -17,7 +18,6 @@ import type { LeverageTier } from '../pair/allLeverageTiers';
 import { useFeeRate } from '../pair/feeRates';
 import { useLeverageTiers } from '../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../pair/liquidationPrice';
-import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
 import type { Holding } from './exit';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { shownQuantityOf } from './shownExits';

@@ -17,7 +17,7 @@ import {
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import type { FuturesPage } from '../account/requests';
+import type { FuturesPage } from '@/trade_api/futuresRequests';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { BookOrder } from '../terms/bookLevel';

@@ -14,9 +14,9 @@ import {
   wordOf,
 } from '@/network/answer/fields';
 import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import { CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
 import type { Exit, Exits } from '../exits/exit';
 import { readExits, readParts } from '../exits/keptExits';
-import { CustomOrderSide, oppositeOf } from '../terms/orders';
 
 export const oneClickType = 'futures_lite';
 

@@ -12,7 +12,7 @@ import {
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
-import type { FuturesPage } from '../account/requests';
+import type { FuturesPage } from '@/trade_api/futuresRequests';
 import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';

@@ -5,8 +5,8 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
+import { type Merged, mergeOrder } from '@/trade_api/live/mergeOrder';
 import { isNotFullFilledOrder } from './figures';
-import { type Merged, mergeOrder } from './mergeOrder';
 import { OneClickAPI } from './OneClickAPI';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 

@@ -1,22 +1,29 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';
-import { tradeError } from '../terms/tradeErrors';
+import { isPriceAsSeen, queryPrice } from './stillAsSeen';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
+
+interface AtMarket extends Market {
+  /** The pair's own, as the user has seen it. */
+  latestPrice?: Numeric;
+}
 
 /** Puts more money into a position, at its leverage. */
 export const addToOneClick = (
   order: OneClickPosition,
   quote_invest: string,
   tell: (end: End) => void = tellEnd(),
-  { slippage }: Market = {},
+  { slippage, latestPrice }: AtMarket = {},
 ): Promise<End> => {
   const { hm_order_id, base, quote, side, leverage = '1' } = order;
   return change({
@@ -28,7 +35,12 @@ export const addToOneClick = (
       await tools.check(async () => {
         await firstValueFrom(precheckAddPosition(added));
       });
-      if (!Number(slippage))
+      if (!Number(slippage)) {
+        // Whoever reads the warning for minutes still buys at about the price of their tap.
+        await tools.check(async () => {
+          const now = await firstValueFrom(queryPrice({ symbol: `${base}/${quote}`, base, quote }));
+          if (!isPriceAsSeen(side, now, latestPrice)) throw new Outdated();
+        });
         await tools.check(() =>
           checkSlippageWithWarning({
             pair: { base, quote },
@@ -38,6 +50,7 @@ export const addToOneClick = (
             tradeType: 'futures',
           }),
         );
+      }
       return sendCompared(tools, {
         order,
         figureOf: investOf,

@@ -5,10 +5,10 @@ import * as pages from '@/account/verification/pages/stepPages';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Passkey } from '@/platform/passkeyModule';
+import { changeFutures } from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { listForTests } from '../account/listForTests';
-import { changeFutures } from '../account/requests';
 import { createFutureOrder } from './createFutureOrder';
 import type { FutureUIOrderParams } from './futuresOrder';
 

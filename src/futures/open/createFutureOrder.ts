@@ -11,15 +11,16 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { findSpent } from '@/trade_api/orders/findSpent';
-import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
+import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { askFutures } from '@/trade_api/futuresRequests';
+import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { readAccountAnew } from '../account/livePosition';
-import { askFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { isOpenState, orderTypeOf } from '../orders/triggerOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
-import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from './postOrder';
-import { isLevelLive, isPriceAsSeen, pricesOfNow } from './stillAsSeen';
+import { postCustomOrder, postTwapOrderApi } from './postOrder';
+import { atSamePrices, isLevelLive, isPriceAsSeen, type PriceCheck, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** The latest orders of a pair, whether they still wait or not. */
@@ -72,6 +73,10 @@ export const findPlaced = (
       ),
   );
 
+/** Whether an order has ended without a trade. */
+export const isUntradedOrder = ({ status, filled }: Data): boolean =>
+  !isOpenState(status) && Number(filled) === 0;
+
 /** The order that a request has placed: for when its answer was lost. */
 export const findFuturesOrder = (sent: Sent, request: FutureOrderRequest): Observable<Found<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
@@ -79,8 +84,7 @@ export const findFuturesOrder = (sent: Sent, request: FutureOrderRequest): Obser
       const found = findPlaced(orders, sent, request);
       if (!found) return undefined;
       const created = { id: String(found.id) };
-      const isUntraded = !isOpenState(found.status) && Number(found.filled) === 0;
-      return isUntraded ? new CalledOff(created) : created;
+      return isUntradedOrder(found) ? new CalledOff(created) : created;
     }),
   );
 
@@ -93,7 +97,7 @@ interface Answers {
   /** Asks about a limit far from the market. */
   confirmPrice: (request: FutureOrderRequest) => Doubt;
   /** What else is looked at before, such as how far a market order would move the price. */
-  checks?: readonly OrderCheck<FutureUIOrderParams>[];
+  checks?: readonly PriceCheck<FutureUIOrderParams>[];
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
@@ -109,11 +113,14 @@ export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }
 };
 
 /** The form at the prices of now. Throws where these are no longer what its user has seen. */
-const formOfNow = async (form: FutureUIOrderParams): Promise<FutureUIOrderParams> => {
+const formOfNow = async (
+  form: FutureUIOrderParams,
+  told: ReturnType<typeof pricesOfNow>,
+): Promise<FutureUIOrderParams> => {
   const { symbol, side, reduceOnly, orderType, level } = form;
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
   const [prices, isLive] = await Promise.all([
-    pricesOfNow(symbol, form),
+    told,
     !level || isLevelLive(symbol, side, level.tier),
     checkSettings(form),
   ]);
@@ -136,11 +143,16 @@ export const createFutureOrder = (
     checks: [
       // What is wrong with the form itself is told at once.
       (chosen) => void verifyFuturesOrder(chosen),
-      ...checks,
-      async (chosen) => {
-        const { request, status } = verifyFuturesOrder(await formOfNow(chosen));
-        return status !== 'LimitPriceExceed' || confirmPrice(request);
-      },
+      ...atSamePrices<FutureUIOrderParams>(
+        (chosen) => pricesOfNow(chosen.symbol, chosen),
+        [
+          ...checks,
+          async (chosen, prices) => {
+            const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
+            return status !== 'LimitPriceExceed' || confirmPrice(request);
+          },
+        ],
+      ),
     ],
     confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
     send: (chosen, once, txnID) => {

@@ -1,10 +1,10 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { tierOfLeverage } from '../pair/leverageTiers';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
-import { costDecimals } from './TradeValidator';
 
 /** What the user has chosen and typed. */
 export type TypedOrder = Pick<

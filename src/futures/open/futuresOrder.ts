@@ -1,17 +1,17 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { CalculateUtils } from '../account/CalculateUtils';
-import type { LeverageTier } from '../pair/allLeverageTiers';
-import type { TraderAccountRiskState } from '../terms/funds';
 import type {
   CustomOrderSide,
   CustomOrderType,
   FutureMarginType,
   InvestSymbolSide,
   OrderPositionMode,
-} from '../terms/orders';
+} from '@/trade_api/orderTerms';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { CalculateUtils } from '../account/CalculateUtils';
+import type { LeverageTier } from '../pair/allLeverageTiers';
+import type { TraderAccountRiskState } from '../terms/funds';
 import type { BookLevel } from '../terms/bookLevel';
-import { costDecimals } from './TradeValidator';
 
 type Figure = string | number;
 

@@ -1,24 +1,31 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { changeFutures } from '@/trade_api/futuresRequests';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { TradeValidator } from '@/trade_api/submit/TradeValidator';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
-import { changeFutures } from '../account/requests';
 import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
-import type { CustomOrderSide } from '../terms/orders';
-import { tradeError } from '../terms/tradeErrors';
-import { checkSettings, findPlaced, futuresOrderInWork, latestOrders } from './createFutureOrder';
+import {
+  checkSettings,
+  findPlaced,
+  futuresOrderInWork,
+  isUntradedOrder,
+  latestOrders,
+} from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
-import { pricesOfNow } from './stillAsSeen';
-import { TradeValidator } from './TradeValidator';
+import { atSamePrices, type PriceCheck, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 // Many limit orders over a range of prices, sent together.
@@ -128,14 +135,17 @@ const idOf = (once: string, place: number) => `${once}-${place}`;
 const findGrid = (
   { id, since }: Sent,
   requests: readonly FutureOrderRequest[],
-): Observable<CreatedGrid | undefined> =>
+): Observable<Found<CreatedGrid>> =>
   latestOrders(requests[0]?.symbol ?? '', 200).pipe(
-    map((known) =>
-      requests
+    map((known) => {
+      const orders = requests
         .map((request, place) => findPlaced(known, { id: idOf(id, place), since }, request))
-        .filter((order) => order !== undefined),
-    ),
-    map((orders) => (orders.length ? { orders } : undefined)),
+        .filter((order) => order !== undefined);
+      // The exchange takes all of them, or none: the others are still to come.
+      if (orders.length < requests.length) return undefined;
+      const standing = orders.filter((order) => !isUntradedOrder(order));
+      return standing.length ? { orders: standing } : new CalledOff({ orders });
+    }),
   );
 
 const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: unknown) => {
@@ -157,8 +167,9 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
 
 interface Answers extends Pick<
   Submission<FutureUIOrderParams[], CreatedGrid>,
-  'checks' | 'after' | 'guard' | 'verify' | 'tell'
+  'after' | 'guard' | 'verify' | 'tell'
 > {
+  checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
   /** Shows what will be sent; nothing for users who don't want to be asked. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
@@ -185,14 +196,19 @@ export const batchCreateCustomOrders = (
     sameBy: (orders) => orders.map(typedIn),
     checks: [
       () => void verifyCanGridTrade(grid),
-      ...checks,
-      async ([first]) => {
-        if (!first) return undefined;
-        const [prices] = await Promise.all([pricesOfNow(typed.symbol, first), checkSettings(first)]);
-        const { emptyErrors, willFilledPartial } = fillGrid(typed, prices);
-        if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
-        return willFilledPartial ? { about: 'inRange', ask: askInRange } : undefined;
-      },
+      ...atSamePrices<FutureUIOrderParams[]>(
+        ([first]) => pricesOfNow(typed.symbol, { ...first }),
+        [
+          ...checks,
+          async ([first], told) => {
+            if (!first) return undefined;
+            const [prices] = await Promise.all([told, checkSettings(first)]);
+            const { emptyErrors, willFilledPartial } = fillGrid(typed, prices);
+            if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
+            return willFilledPartial ? { about: 'inRange', ask: askInRange } : undefined;
+          },
+        ],
+      ),
     ],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),

@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type TradeError, tradeError } from '../terms/tradeErrors';
+import { type TradeError, tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 
 interface Checked {

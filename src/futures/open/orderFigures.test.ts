@@ -3,8 +3,8 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FutureMarginType } from '@/trade_api/orderTerms';
 import { toCustomAsset } from '../account/customAsset';
-import type { FutureMarginType } from '../terms/orders';
 import { orderFigures, type TradeTerms } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');

@@ -1,14 +1,15 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CalculateUtils, marketImpact } from '../account/CalculateUtils';
+import type { CustomOrderSide, CustomOrderType } from '@/trade_api/orderTerms';
+import { marketImpact } from '@/trade_api/submit/TradeValidator';
+import { CalculateUtils } from '../account/CalculateUtils';
 import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '../account/customAsset';
 import type { SymbolSettings } from '../account/symbolSettings';
 import type { FeeRate } from '../pair/feeRates';
 import type { LeverageTiers } from '../pair/allLeverageTiers';
 import { calcuLiquidationPrice } from '../pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '../terms/funds';
-import type { CustomOrderSide, CustomOrderType } from '../terms/orders';
 
 /** What the server says of the account and the pair. */
 export interface TradeTerms {

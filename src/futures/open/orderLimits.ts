@@ -1,8 +1,8 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { InvestSymbolSide, TradeLimitType } from '../terms/orders';
-import { type TradeError, tradeError } from '../terms/tradeErrors';
-import { limitOf, type Range, withCoin } from './TradeValidator';
+import type { InvestSymbolSide, TradeLimitType } from '@/trade_api/orderTerms';
+import { type TradeError, tradeError } from '@/trade_api/errorText/tradeErrors';
+import { limitOf, type Range, withCoin } from '@/trade_api/submit/TradeValidator';
 
 // What an order form may hold, told while the user types.
 

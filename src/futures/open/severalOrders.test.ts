@@ -1,14 +1,15 @@
-import { firstValueFrom, NEVER } from 'rxjs';
+import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import type { Data } from '@/network/answer/fields';
+import { type Data, promisedList } from '@/network/answer/fields';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import * as futuresRequests from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';
 import { listForTests } from '../account/listForTests';
-import { askFutures, changeFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { FutureOrdersCloseAllPositions } from '../close/closeEach';
 import { DEFAULT_FEE_RATE } from '../pair/feeRates';
@@ -31,8 +32,8 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
-const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
-const post = (path: string, data: Data) => firstValueFrom(changeFutures(path, data));
+const account = async () => toCustomAsset(await firstValueFrom(futuresRequests.askFutures('/account')));
+const post = (path: string, data: Data) => firstValueFrom(futuresRequests.changeFutures(path, data));
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
   firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
 
@@ -144,6 +145,32 @@ test('a range of orders is checked as a whole and placed together', async () => 
   expect(() => verifyCanGridTrade(fillGrid(typed, live))).toThrow(
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );
+});
+
+const refused = { status: 'rejected', filled: '0' };
+test.each([
+  ['all wait', [{}, {}, {}], 'accepted', 3],
+  ['one was refused', [refused, {}, {}], 'accepted', 2],
+  ['all were refused', [refused, refused, refused], 'refused', false],
+])('a range of orders whose answer is lost, and of which %s', async (_, ends, expected, standing) => {
+  const grid = fillGrid(typed, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const ask = futuresRequests.askFutures;
+  vi.spyOn(futuresRequests, 'askFutures').mockImplementation((path, ...query) =>
+    ask(path, ...query).pipe(
+      map((reply) =>
+        path === '/orders/active'
+          ? { orders: promisedList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
+          : reply,
+      ),
+    ),
+  );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  correctClock(sandbox.clock.now());
+  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
+  correctClock(Date.now());
+  vi.restoreAllMocks();
+  // What was refused can't be guarded.
+  expect([end.end, end.end === 'accepted' && end.reply.orders.length]).toEqual([expected, standing]);
 });
 
 test.each<[Partial<TypedGrid>, string[], boolean]>([

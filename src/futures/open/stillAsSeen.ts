@@ -4,10 +4,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import type { OrderCheck } from '@/trade_api/submit/submitOrder';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
-import type { CustomOrderSide } from '../terms/orders';
-import type { TriggerPriceType } from '../terms/triggers';
 import type { FutureUIOrderParams } from './futuresOrder';
 
 type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
@@ -33,6 +34,24 @@ export const pricesOfNow = async (pair: Pair, seen: Pick<FutureUIOrderParams, 'c
     (['LASTPRICE', 'MARKPRICE'] as const).map((type) => firstValueFrom(queryPrice(pair, type))),
   );
   return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? seen.markPrice };
+};
+
+/** Looks at an order and at the prices of this look, which all of its checks share. */
+export type PriceCheck<Choice> = (
+  choice: Choice,
+  prices: ReturnType<typeof pricesOfNow>,
+) => ReturnType<OrderCheck<Choice>>;
+
+/** Whenever an order is looked at, the first of its checks asks for the prices, and the others take that answer. */
+export const atSamePrices = <Choice>(
+  ask: (choice: Choice) => ReturnType<typeof pricesOfNow>,
+  checks: readonly PriceCheck<Choice>[],
+): OrderCheck<Choice>[] => {
+  let prices: ReturnType<typeof pricesOfNow>;
+  return checks.map((check, place) => (choice) => {
+    if (place === 0) prices = ask(choice);
+    return check(choice, prices);
+  });
 };
 
 /** Whether an order at the market price still gets about the price that its user has seen, or a better one. */

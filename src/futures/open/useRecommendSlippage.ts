@@ -1,5 +1,5 @@
+import { isPerpetual, useSlippageAdvice } from '@/trade_api/submit/slippageAdvice';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
-import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
 
 interface Advised {
   base: string;

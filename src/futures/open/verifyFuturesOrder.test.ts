@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { TradeValidator } from '@/trade_api/submit/TradeValidator';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
-import { TradeValidator } from './TradeValidator';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 lendForTests('http://127.0.0.1');

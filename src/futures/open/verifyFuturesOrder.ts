@@ -1,12 +1,12 @@
 import { isFarPrice } from '@/component/change/priceMoves';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import type { FuturePositionSide, FuturesRequestStatus } from '@/trade_api/orderTerms';
+import { type BrokenLimit, TradeValidator, worstPrice } from '@/trade_api/submit/TradeValidator';
 import { CalculateUtils } from '../account/CalculateUtils';
-import type { FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
 import { type BookOrder, bookOrderOf } from '../terms/bookLevel';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
-import { tradeError } from '../terms/tradeErrors';
-import { type BrokenLimit, TradeValidator, worstPrice } from './TradeValidator';
 
 /** What an order says of itself. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {

@@ -6,8 +6,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { askFutures, FutureAccountType, type FuturesPage, readPage } from '../account/requests';
-import type { CustomOrderType, ToldSides } from '../terms/orders';
+import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/trade_api/futuresRequests';
+import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
 import { isOpenState, orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 import { allPages } from './triggerRequests';
 

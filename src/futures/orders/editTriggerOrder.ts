@@ -6,6 +6,7 @@ import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { exitsAgain, setByHand } from '../exits/setByHand';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -16,7 +17,6 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
-import { isSided, type Sided } from '../terms/orders';
 import { checkStillWaiting } from './stillOpen';
 
 const tellEdited = (end: End) => {

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import type { TriggerModeUI } from '../terms/triggers';
+import type { TriggerModeUI } from '@/trade_api/triggerTerms';
 import { TPSLUtils } from '../exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';

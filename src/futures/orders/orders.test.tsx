@@ -1,19 +1,20 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, map } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { change } from '@/component/change/change';
+import { promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import * as requests from '@/trade_api/futuresRequests';
+import { isSided } from '@/trade_api/orderTerms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { listForTests } from '../account/listForTests';
-import { changeFutures } from '../account/requests';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
 import { useOrderHolding } from '../exits/useHolding';
 import { postCustomOrder } from '../open/postOrder';
-import { isSided } from '../terms/orders';
 import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
 import { sendTrigger } from './triggerChanges';
 import { useOrderLiquidation } from './useOrderLiquidation';
@@ -64,7 +65,20 @@ test('a return is typed once, before the side is known, and sent for the side th
   expect(sent.toSorted()).toEqual([49000, 51050]);
 });
 
-test('a trigger order that fires at once is known again, though its answer is lost', async () => {
+test.each([
+  ['fires at once is known again', {}, 'accepted'],
+  ['was refused is not told as placed', { origin_order_state: 'REJECTED' }, 'refused'],
+])('a trigger order whose answer is lost, and that %s', async (_, more, expected) => {
+  const ask = requests.askFutures;
+  vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) =>
+    ask(path, ...query).pipe(
+      map((reply) =>
+        path === '/smart_trigger/history'
+          ? { triggers: promisedList(reply, 'triggers').map((row) => ({ ...row, ...more })) }
+          : reply,
+      ),
+    ),
+  );
   const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
   const request = {
     symbol,
@@ -85,11 +99,14 @@ test('a trigger order that fires at once is known again, though its answer is lo
     steps: sendTrigger,
     tell: () => {},
   });
-  expect(end).toMatchObject({ end: 'accepted' });
+  expect(end).toMatchObject({ end: expected });
+  vi.restoreAllMocks();
 });
 
 test('an order that waits knows where its position will be liquidated', async () => {
-  await firstValueFrom(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
+  await firstValueFrom(
+    requests.changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }),
+  );
   await buyAt('50000');
   const order = (await firstValueFrom(getActiveOrders())).rows[0];
   if (!order || !isSided(order)) throw new Error('There is no order');

@@ -8,9 +8,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type FuturesPage, readPage } from '../account/requests';
-import { CustomOrderSide } from '../terms/orders';
-import { TrendOrderMonitorType, TrendOrderStatus } from '../terms/triggers';
+import { type FuturesPage, readPage } from '@/trade_api/futuresRequests';
+import { CustomOrderSide } from '@/trade_api/orderTerms';
+import { TrendOrderMonitorType, TrendOrderStatus } from '@/trade_api/triggerTerms';
 
 // Orders that wait at a line which the user has drawn on the chart.
 

@@ -4,10 +4,10 @@ import type { Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { createdAs, given } from '@/network/request/ask';
 import { type OrderToSend, sendOrder } from '@/trade_api/submit/sendOrder';
-import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
-import type { CustomOrderSide, CustomOrderType, ToldSides } from '../terms/orders';
-import { tradeError } from '../terms/tradeErrors';
-import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
+import { changeFutures, deleteAtFutures, FutureAccountType } from '@/trade_api/futuresRequests';
+import type { CustomOrderSide, CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '@/trade_api/triggerTerms';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { endedTriggers, waitingTriggers } from './triggerRequests';
@@ -44,6 +44,10 @@ export const createTriggerOrder = (
     once,
   }).pipe(map(createdAs('trigger_id')));
 
+/** It waits no more, and has placed nothing. */
+const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
+  origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
+
 /** The trigger order that a request has made. */
 const findCreated = (request: TriggerRequest, { since }: Sent) => {
   const isSame = (row: FutureTriggerOrder) =>
@@ -62,8 +66,8 @@ const findCreated = (request: TriggerRequest, { since }: Sent) => {
     map((lists) => {
       const made = lists.flat().filter(isSame);
       const [found] = made;
-      // Whoever takes a stop away, and sets it again, is not guarded by the first one.
-      return made.find((row) => row.origin_order_state !== 'CANCELED') ?? (found && new CalledOff(found));
+      // Whoever takes a stop away, and sets it again, is not guarded by the first one; nor by one that was refused.
+      return made.find((row) => !isWithoutEffect(row)) ?? (found && new CalledOff(found));
     }),
   );
 };

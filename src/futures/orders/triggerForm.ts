@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type TradeError, tradeError } from '@/trade_api/errorText/tradeErrors';
+import type { Sided } from '@/trade_api/orderTerms';
+import { TradeValidator } from '@/trade_api/submit/TradeValidator';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 import { CalculateUtils } from '../account/CalculateUtils';
-import { type TradeError, tradeError } from '../terms/tradeErrors';
-import { TradeValidator } from '../open/TradeValidator';
-import type { Sided } from '../terms/orders';
-import type { TriggerPriceType } from '../terms/triggers';
 import { unfitGuard } from '../exits/setByHand';
 import type { FutureTriggerOrder } from './triggerOrder';
 import type { TriggerRequest } from './triggerChanges';

@@ -9,14 +9,14 @@ import {
   word,
   wordOf,
 } from '@/network/answer/fields';
-import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '../terms/orders';
+import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '@/trade_api/orderTerms';
 import {
   TriggerCallBackType,
   TriggerOrderState,
   TriggerOrderStatus,
   TriggerPriceType,
   TriggerType,
-} from '../terms/triggers';
+} from '@/trade_api/triggerTerms';
 
 /**
  * An order that is placed once a price is reached: alone, or to end a position. Prices and quantities are texts; what

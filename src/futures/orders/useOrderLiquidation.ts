@@ -1,8 +1,8 @@
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Sided } from '@/trade_api/orderTerms';
 import { orderFigures } from '../open/orderFigures';
 import { useTradeTerms } from '../open/useFutureTradeParams';
-import type { Sided } from '../terms/orders';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */

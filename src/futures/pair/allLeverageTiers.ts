@@ -4,7 +4,7 @@ import { type Data, defineRecord, figure, figureText, recordsOf } from '@/networ
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { askFutures } from '../account/requests';
+import { askFutures } from '@/trade_api/futuresRequests';
 
 /** The larger a position, the less leverage it gets and the more must be left of its margin. */
 export interface LeverageTier {

@@ -1,4 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
+import { usualFees } from '@/account/manager/usualFees';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
@@ -13,7 +14,7 @@ export interface FeeRate {
 }
 
 /** What is reckoned with until the user's own rates are known. */
-export const DEFAULT_FEE_RATE: FeeRate = { maker: '0.0002', taker: '0.0005' };
+export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
 
 /** They change with the user's level. */
 const lifetime = 600_000;

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
-import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '../terms/orders';
-import type { TriggerPriceType } from '../terms/triggers';
+import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '@/trade_api/orderTerms';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 
 /** What an order form begins with when the page was opened from a shared or copied order. */
 export interface OrderTemplate {

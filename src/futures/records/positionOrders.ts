@@ -3,9 +3,9 @@ import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/n
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { askFutures } from '../account/requests';
+import { askFutures } from '@/trade_api/futuresRequests';
+import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
 import { orderTypeOf, positionSideOf, sideOf } from '../orders/triggerOrder';
-import type { CustomOrderType, ToldSides } from '../terms/orders';
 import type { EndedPosition } from './positionRecords';
 
 /** An order that has built a position, or closed a part of it. Prices and quantities are texts. */

@@ -21,8 +21,8 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
+import { askFutures, changeFutures, readPage } from '@/trade_api/futuresRequests';
 import { refreshAccountDetail } from '../account/futuresAccount';
-import { askFutures, changeFutures, readPage } from '../account/requests';
 
 let lastId = 0;
 /** The time, and another one for each transfer. */

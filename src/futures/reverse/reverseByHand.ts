@@ -23,15 +23,16 @@ import { userChange$ } from '@/network/user/userChange';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { sendOrder } from '@/trade_api/submit/sendOrder';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { TradeValidator } from '@/trade_api/submit/TradeValidator';
+import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import { getHistoryOrders } from '../orders/customOrders';
 import { positionInWork } from '../account/livePosition';
 import { closeRequest } from '../close/closeRequest';
 import { findFuturesOrder } from '../open/createFutureOrder';
-import { type CreatedOrder, postCustomOrder } from '../open/postOrder';
-import { tradeError } from '../terms/tradeErrors';
-import { TradeValidator } from '../open/TradeValidator';
+import { postCustomOrder } from '../open/postOrder';
 import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
 
 interface Reversed {

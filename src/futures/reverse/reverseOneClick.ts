@@ -22,6 +22,8 @@ import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { type CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
 import {
   estimateReturned,
   heldBy,
@@ -35,8 +37,6 @@ import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
 import { positionLimit } from '../open/usePositionLimit';
 import { feeRateQuestion } from '../pair/feeRates';
-import { type CustomOrderSide, oppositeOf } from '../terms/orders';
-import { tradeError } from '../terms/tradeErrors';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;

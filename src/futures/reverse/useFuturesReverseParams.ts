@@ -2,12 +2,12 @@ import { firstValueFrom, forkJoin } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
 import { queryPrice } from '../open/stillAsSeen';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
-import { tradeError } from '../terms/tradeErrors';
 
 /** For lists of positions: the orders that turn one round, to be shown first, and the way to send them. */
 export const useFuturesReverseParams = () => {

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { defer, firstValueFrom, NEVER, type Observable, type Subscription } from 'rxjs';
+import { defer, firstValueFrom, NEVER, type Observable, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -9,14 +9,19 @@ import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import * as slippage from '@/trade_api/submit/checkSlippage';
+import { isSided } from '@/trade_api/orderTerms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { customAssets } from '../account/futuresAccount';
 import { listForTests } from '../account/listForTests';
 import { readAccountAnew, readPosition } from '../account/livePosition';
+import * as oneClickRequests from '../oneClick/OneClickAPI';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { addToOneClick } from '../open/addToOneClick';
 import { postCustomOrder } from '../open/postOrder';
 import { getActiveOrders } from '../orders/customOrders';
-import { isSided } from '../terms/orders';
 import { editOrder } from './orders/editOrder';
 import { useReversePositionAction } from './reverse/ReverseByHand';
 
@@ -64,6 +69,23 @@ test.each([
   const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
   expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
   expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
+});
+
+test.each([
+  [1.05, false],
+  [0.95, true],
+])('more money for a one-click position, while the price moves by %d: sent is %s', async (factor, isSent) => {
+  const leg = { base: symbol.base, quote: symbol.quote, side: 'BUY', leverage: '10' };
+  const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+  const add = vi.spyOn(oneClickRequests, 'addPosition').mockReturnValue(of({}));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of({ about: 'slippage', ask: lateYes }));
+  sheet.isOpen = moveBy(factor);
+  const end = await addToOneClick(order, '50', () => {}, { latestPrice: price });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+  expect(add).toHaveBeenCalledTimes(isSent ? 1 : 0);
+  vi.restoreAllMocks();
 });
 
 test.each([

@@ -2,8 +2,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PosterData } from '@/share/poster';
-import { withCoin } from '../open/TradeValidator';
-import type { CustomOrderSide } from '../terms/orders';
+import { withCoin } from '@/trade_api/submit/TradeValidator';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { getSharePositionInitSetting } from './positionPoster';
 
 export interface SharedOrder {

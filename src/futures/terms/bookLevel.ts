@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { BBO_TAG, type BBOTier } from './bboTiers';
-import type { CustomOrderSide } from './orders';
 
 /** The level of the order book that gives an order its price. */
 export interface BookLevel {

@@ -14,7 +14,7 @@ import {
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { askFutures } from '../account/requests';
+import { askFutures } from '@/trade_api/futuresRequests';
 import { TrialFundApplicationStatus } from '../terms/funds';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;

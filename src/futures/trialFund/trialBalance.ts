@@ -15,7 +15,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { given } from '@/network/request/ask';
-import { askFutures, readPage } from '../account/requests';
+import { askFutures, readPage } from '@/trade_api/futuresRequests';
 import { sizeOf, type Wanted } from '../records/recordPages';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 

@@ -11,6 +11,7 @@ import {
   textList,
   time,
 } from '@/network/answer/fields';
+import { mostDecimals } from '@/network/number/formatNumber';
 
 /** Decimal texts. A side that is absent has no limit. */
 interface LimitRange {
@@ -47,8 +48,6 @@ export interface MarketRecord {
   liquidation_fee_rate?: string;
 }
 
-/** So many decimals, where none are told, that no price or quantity is cut. */
-const mostDecimals = 8;
 const decimals: Field<number> = {
   read: (value) => {
     const told = countOf(value);

@@ -1,7 +1,14 @@
-import { NumberFormatter } from '@/network/number/NumberFormatter';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { formatNumber } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 
 /** A price as charts write it, in the language of the app. */
 export const priceText = (price: Numeric, precision: number): string =>
-  withSubscriptZeros(NumberFormatter.format(price, { precision, rounding: 'half_up' }));
+  withSubscriptZeros(
+    formatNumber(price, getTradeDependencyInstance().getLocale(), {
+      precision,
+      rounding: 'half_up',
+      pad: true,
+    }),
+  );

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { receivedAtMarket } from '../depth/receivedAtMarket';
 import { isNumber, type OrderSide } from './tradePriceRange';
 
 interface MarketOrder {
@@ -39,9 +40,9 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
     return { ...unknown, eslimateOrderAmount: nothing, eslimateOrderFee: nothing };
   }
 
-  const received = isBuy ? new SafeDecimal(tradeValue).div(price) : price.times(tradeValue);
-  const fee = received.times(feeRate);
-  const amount = received.minus(fee);
+  const trade = { isBuy, amount: tradeValue, price };
+  const fee = receivedAtMarket(trade).times(feeRate);
+  const amount = receivedAtMarket({ ...trade, feeRate });
   const { baseDisplay, quoteDisplay, precisionCost } = symbolInfo;
   return {
     eslimateOrderAmount: amount,

@@ -1,7 +1,7 @@
 import { isRTL } from '@/platform/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { numberFormatOf } from './numberFormatOf';
-import { type Numeric, SafeDecimal } from './SafeDecimal';
+import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';
 
 const roundings = {
@@ -22,8 +22,8 @@ export interface NumOptions {
   sign?: 'auto' | 'always' | 'never';
   /** The value is a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
-  /** Keeps the zeros at the end, up to the precision. */
-  pad?: boolean;
+  /** Keeps the zeros at the end, up to the precision: those that a price can have, or "all". */
+  pad?: boolean | 'all';
   /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
   subscriptZeros?: boolean | number;
   /** 1.2M. */
@@ -33,10 +33,28 @@ export interface NumOptions {
   coin?: string;
 }
 
+/** So many decimals, where nobody told how many a pair has, that no price or quantity is cut. */
+export const mostDecimals = 8;
+/** All decimals that were asked for. Zeros behind a price of 68,524.26 stand for none that a pair has. */
+export const toPadded = (
+  value: Numeric,
+  places: number,
+  rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
+): string => {
+  const rounded = new SafeDecimal(value).toDecimalPlaces(places, rounding);
+  const isUntold = places === mostDecimals && rounded.abs().greaterThanOrEqualTo(1);
+  return isUntold ? rounded.toFixed() : rounded.toFixed(places);
+};
+
 /** Between words that run from right to left, a sign would slip behind its number, and the number behind its unit. */
 const leftToRight = '\u200E';
 
-const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
+const paddedSize = (size: SafeDecimal, places: number | 'default', pad: NumOptions['pad']) => {
+  if (!pad || places === 'default') return size.toFixed();
+  return pad === 'all' ? size.toFixed(places) : toPadded(size, places);
+};
+
+const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =>
   numberFormatOf(locale, {
     notation: 'compact',
     minimumFractionDigits: pad ? 2 : 0,
@@ -56,7 +74,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const exact = style === 'percent' ? known.times(100) : known;
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
-  const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();
+  const plain = paddedSize(size, places, pad);
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);

@@ -43,3 +43,9 @@ export interface Choices {
   cancel: { record: HistoryRecord; fees: ChosenFees };
 }
 export type OperationKind = keyof Choices;
+
+export interface OperationWarning {
+  message: string;
+  /** Keeps the user from confirming. */
+  isDangerous?: boolean;
+}

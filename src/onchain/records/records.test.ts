@@ -5,18 +5,30 @@ import { toTrade } from './traders';
 
 test('where the service tells an approval in a new word, the own transactions say whether it is there', () => {
   const [coin, other] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
-  const approve = (status: string, token_address = coin) =>
-    toHistoryRecord({ tx_type: 'approve', status, approve: { token: { token_address } } });
+  const approve = (status: string, token_address = coin, minutesAgo = 1) =>
+    toHistoryRecord({
+      tx_type: 'approve',
+      status,
+      create_time: String(Math.floor(Date.now() / 1000) - 60 * minutesAgo),
+      approve: { token: { token_address, decimals: 6 }, amount: '2.5' },
+    });
   const swap = toHistoryRecord({
     tx_type: 'swap',
     status: 'success',
     swap: { in_token: { token_address: coin } },
   });
-  const judge = (...newestFirst: ReturnType<typeof toHistoryRecord>[]) => approvalIn(newestFirst, coin);
+  const judgeFor =
+    (amount: string) =>
+    (...newestFirst: ReturnType<typeof toHistoryRecord>[]) =>
+      approvalIn(newestFirst, coin, amount);
+  const judge = judgeFor('2500000');
   expect(judge()).toBe('unapproved');
   expect(judge(approve('success', other), approve('failed'))).toBe('unapproved');
   expect(judge(approve('pending'))).toBe('pending');
   expect(judge(approve('queued'))).toBe('pending');
+  // Then the quote tells.
+  expect(judge(approve('queued', coin, 11))).toBe('approved');
+  expect(judgeFor('2500001')(approve('success'))).toBe('unapproved');
   expect(judge(approve('failed'), approve('success'))).toBe('approved');
   expect(judge(swap, approve('success'))).toBe('unapproved');
 });

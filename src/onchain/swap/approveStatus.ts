@@ -1,21 +1,39 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { convertEthToWei, isKnown } from '../amounts';
 import type { Approval, ApproveStatus, toApproval } from '../records/operations';
 import type { HistoryRecord } from '../records/ownWallet';
 import { WalletAccountService } from '../requests';
 
+/** An approval in a state without a known word has been settled by then. */
+const settledAfter = 10 * 60_000;
+
+/** Whether an approval is known to be for less than this, in smallest units. */
+const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, asked: string): boolean =>
+  token.decimals !== undefined &&
+  isKnown(amount) &&
+  new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(asked);
+
 /**
  * What the user's own transactions, the newest first, tell of an approval. Each one holds for one swap; one that may be on its
- * way is not given a second time, for each costs a fee.
+ * way is not given a second time, for each costs a fee. Where nobody can tell for long, the quote does: there is none for what
+ * the router may not take.
  */
-export const approvalIn = (history: readonly HistoryRecord[], token_address: string): ApproveStatus => {
+export const approvalIn = (
+  history: readonly HistoryRecord[],
+  token_address: string,
+  amount: string,
+): ApproveStatus => {
   const last = history.find(
     ({ status, approve, swap }) =>
       (approve?.token ?? swap?.in_token)?.token_address === token_address &&
       status !== 'failed' &&
       status !== 'cancelled',
   );
-  if (!last?.approve) return 'unapproved';
-  return last.status === 'success' ? 'approved' : 'pending';
+  if (!last?.approve || isForLess(last.approve, amount)) return 'unapproved';
+  const isSettled = last.status === 'unknown' && !(now() - last.create_time < settledAfter);
+  return last.status === 'success' || isSettled ? 'approved' : 'pending';
 };
 
 /** Whether the router may take this much of a token. Where the service has a word for it that isn't known, the history tells. */
@@ -25,7 +43,7 @@ export const approveStatus = (token_address: string, amount: string) => {
     approve_status === 'unknown'
       ? WalletAccountService.getAssetHistoryList()
           .ask()
-          .pipe(map(({ rows }) => ({ ...approval, approve_status: approvalIn(rows, token_address) })))
+          .pipe(map(({ rows }) => ({ ...approval, approve_status: approvalIn(rows, token_address, amount) })))
       : of({ ...approval, approve_status });
   return { key, ask: () => ask().pipe(switchMap(complete)) };
 };

@@ -6,7 +6,7 @@ import { useGasPrice } from '../operations/fees';
 import { useEthBalanceData } from '../ownWallet';
 import { WalletAccountService } from '../requests';
 import type { WalletToken } from '../records/tokens';
-import { approvalGas } from './approval';
+import { approvalGas } from './approvalGas';
 import { approveStatus } from './approveStatus';
 import type { SwapSettings } from './settings';
 import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';

@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { defineRecord, id } from '@/network/answer/fields';
+import { defineRecord } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
 import { useShareCodeList } from '../referrals/rebates';
-import { avatarOf, packetsKey, packetUrl } from './packets';
+import { avatarOf, chosenName, packetsKey, packetUrl } from './packets';
 import { isUnknownInvitation, reasonOf } from './refusals';
 
-const readOwner = defineRecord({ sender_name: id(), sender_avatar: { read: avatarOf } });
+const readOwner = defineRecord({ sender_name: chosenName, sender_avatar: { read: avatarOf } });
 
 /** Whose an invitation code is. */
 const codeOwner = (code: string) => ({

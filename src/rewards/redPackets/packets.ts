@@ -37,7 +37,7 @@ export const avatarOf = (value: unknown): string => {
 const face = { read: avatarOf };
 const name = textOr('');
 /** Chosen by somebody else. */
-const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
+export const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
 /** Money that every packet tells. */
 const sum = figureText();
 

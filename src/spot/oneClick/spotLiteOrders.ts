@@ -1,7 +1,7 @@
 import { filter, map } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
+import { type Merged, mergeOrder } from '@/trade_api/live/mergeOrder';
 import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';

@@ -1,17 +1,16 @@
 import { defer, map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
-import { type CreatedOrder, postCustomOrder } from '@/futures/open/postOrder';
-import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
-import type { CustomOrderSide } from '@/futures/terms/orders';
-import { tradeError } from '@/futures/terms/tradeErrors';
+import { costDecimals, TradeValidator } from '@/trade_api/submit/TradeValidator';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { seenBest } from '@/market/depth/seenBest';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
-import { isUntraded } from '@/wallet/swap/findTrade';
+import { findOrderByRequest, isUntraded } from '@/trade_api/spot/spotOrders';
+import { type CreatedOrder, postOrder } from '@/trade_api/submit/postOrder';
 
 /** A filled spot form. */
 export interface SpotUIOrder {
@@ -83,7 +82,7 @@ export const createSpotOrder = (
     const { ask1 = 0, bid1 = 0 } = { ...seenBest(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
     const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
-    return postCustomOrder({ ...request, ...best }, once, txnID);
+    return postOrder({ ...request, ...best }, once, txnID);
   });
 
 /** The order that a form has placed: for when its answer was lost. */

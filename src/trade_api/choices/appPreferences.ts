@@ -3,6 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
+import { CustomListSourceType } from './futuresLists';
 
 const onFirst = [true, false] as const;
 const offFirst = [false, true] as const;
@@ -50,18 +51,7 @@ const values = {
   orderPairType: ['all', 'current'],
   positionPairType: ['all', 'current'],
   /** The list below the futures form. */
-  futuresListTab: [
-    'positions',
-    'vusdPositions',
-    'orders',
-    'triggers',
-    'tp_sl',
-    'track',
-    'trends',
-    'completely_isolated',
-    'current_orders',
-    'history',
-  ],
+  futuresListTab: [...Object.values(CustomListSourceType), 'history'],
   tradeSpotTab: ['limitMarket', 'stopLimitPro'],
   showOrderAmount: onFirst,
   showOrderCost: onFirst,

@@ -113,6 +113,10 @@ const convert = (orders: Data[]) =>
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
+/** Whether an order has ended without a trade. */
+export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
+  !isRunning && exchangeCustomOrder?.filled_amount === 0;
+
 /** The order that a request has placed: for when its answer was lost. */
 export const findOrderByRequest = (
   sent: Sent,

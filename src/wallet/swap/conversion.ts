@@ -23,11 +23,12 @@ import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
+import { isUntraded } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import { findTrade, isUntraded, type Trade, Untraded } from './findTrade';
+import { findTrade, type Trade, Untraded } from './findTrade';
 
 const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
@@ -53,15 +54,6 @@ export interface SwapFormProps extends Pick<Conversion, 'side'> {
   /** Gets how much has come. */
   onSwapped?: (received: string) => void;
 }
-
-/** What a conversion brings at a price, after a fee that is a part of its value. */
-export const receivedFor = (
-  { side, amount, price }: Pick<Conversion, 'side' | 'amount' | 'price'>,
-  fee = 0,
-): SafeDecimal => {
-  const given = new SafeDecimal(amount).times(new SafeDecimal(1).minus(fee));
-  return side === 'buy' ? given.div(price) : given.times(price);
-};
 
 /** Ways to trade that move the price less. */
 type GentlerWay = 'limit' | 'oneClick';

@@ -3,8 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import type { Fields } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { findOrderByRequest, isUntraded } from '@/trade_api/spot/spotOrders';
 
 /** An order at the market that found nobody to trade with: all is as it was before. */
 export class Untraded extends Error {
@@ -12,9 +11,6 @@ export class Untraded extends Error {
     super($st('swap_not_filled'));
   }
 }
-
-export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
-  !isRunning && exchangeCustomOrder?.filled_amount === 0;
 
 export interface Trade {
   orderId: string;

@@ -22,3 +22,15 @@ test.each([
   await waitFor(() => expect(result.current).toBe(expected));
   unmount();
 });
+
+test.each([
+  ['an amount that is missing', { type: 'spot', list: [{ coin: 'USDT', free: Number.NaN }] }],
+  ['a spot account by a new name', { type: 'new_spot', list: [{ coin: 'USDT', free: '5' }] }],
+])('what can leave is unknown, but awaited no more, with %s', async (_, group) => {
+  signInForTests('http://127.0.0.1:9', signedIn);
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail: [group] } }));
+  const { result, unmount } = renderHook(() => useMovable('BOT_ACCOUNT', 'USDT'));
+  expect(result.current).toBeUndefined();
+  await waitFor(() => expect(result.current).toBe('NaN'));
+  unmount();
+});

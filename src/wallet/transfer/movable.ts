@@ -20,15 +20,17 @@ const spareOf = ({ free, unrealizedProfit, debts, totalInitialMargin }: TraderBa
   return SafeDecimal.max(0, spare).toFixed();
 };
 
-/** How much of a coin can leave an account, as a decimal text; nothing until it is known. */
+/**
+ * How much of a coin can leave an account, as a decimal text; nothing until the servers have answered. "NaN" where they
+ * didn't tell: that reads "--", but whoever types an amount can send it, as the servers know what is there.
+ */
 export const useMovable = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';
   const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useTraderBalances(isTrader);
   const spot = spotRowsOf(snapshot);
   const held = futures?.find(({ currency }) => currency === coin);
-  const free = isTrader ? futures && (held ? spareOf(held) : 0) : spot && (findCoin(spot, coin)?.free ?? 0);
-  return free === undefined || Number.isNaN(Number(free))
-    ? undefined
-    : NumberCommonUtils.effectiveDecimal(free, 8);
+  const inSpot = () => (spot ? (findCoin(spot, coin)?.free ?? 0) : snapshot && Number.NaN);
+  const free = isTrader ? futures && (held ? spareOf(held) : 0) : inSpot();
+  return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

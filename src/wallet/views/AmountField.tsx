@@ -14,7 +14,7 @@ interface Props {
   onChange: (text: string) => void;
   /** The coin that is counted: its name, or a way to choose it. */
   coin: ReactNode;
-  /** All that there is, as a decimal text; nothing while that isn't known. */
+  /** All that there is, as a decimal text; nothing, or "NaN", while that isn't known. */
   most?: string;
   problem?: string;
   /** What is wrong with an empty field, once it was to be sent. */
@@ -27,7 +27,7 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, missi
   const st = useStr();
   const style = useStyle(styles);
   const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
-  const hasNone = most === undefined || Number(most) === 0;
+  const hasNone = !(Number(most) > 0);
   return (
     <FormField
       label={label}

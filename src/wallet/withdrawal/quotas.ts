@@ -1,6 +1,7 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
-import { useTranslators } from '@/base/texts/numbers';
+import { formatValue } from '@/base/currency/shownValue';
+import { useLocale } from '@/base/texts/translate';
 import { figureOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -9,9 +10,9 @@ import { isRecord } from '@/network/values';
 
 /** Limits are told in US dollars, in which they are set. */
 export const useQuotaText = () => {
-  const { $num } = useTranslators();
+  const locale = useLocale();
   return (value: unknown) =>
-    Number.isNaN(figureOf(value)) ? '--' : `$${$num(figureOf(value), { precision: 0 })}`;
+    formatValue(figureOf(value), { currency: 'USD', exchangeRate: 1 }, locale, { precision: 0 });
 };
 
 /** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */

@@ -36,10 +36,14 @@ export const holdBack = (available: string, tPlusNAmount?: number | string) => {
   };
 };
 
-/** What the user can withdraw of a coin, and how much is held back; nothing until it is known. */
+/**
+ * What the user can withdraw of a coin, and how much is held back; nothing until the servers have answered. "NaN" where they
+ * didn't tell: who types an amount can send it all the same, as the servers know what is there.
+ */
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
+  const isAnswered = useBalancesFull(useLocale()) !== undefined;
   const [, rows] = useDWCoinsBalance();
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
-  const available = rows && (row?.available ?? '0');
-  return available && !Number.isNaN(Number(available)) ? holdBack(available, tPlusNAmount) : undefined;
+  const available = rows ? (row?.available ?? '0') : 'NaN';
+  return isAnswered ? holdBack(available, tPlusNAmount) : undefined;
 };

@@ -1,5 +1,5 @@
 import { useParams } from '@/base/route/useParams';
-import { PageLoading } from '@/component/view/PageLoading';
+import { PageGhost } from '@/component/list/PageGhost';
 import { useAccountInfo } from '../../state/accountHooks';
 import { BindOtpFlow } from './BindOtpFlow';
 import { GoogleAuthReset } from './GoogleAuthReset';
@@ -10,7 +10,7 @@ import type { GoogleAuthParams } from './routes';
 export default function GoogleAuthPage() {
   const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
   const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();
-  if (!isInitialized) return <PageLoading />;
+  if (!isInitialized) return <PageGhost />;
   if (way === 'reset') return <QuestionResetPage typed={account} />;
   return userId && otpState !== 'BOUND' ? (
     <BindOtpFlow accounts={accounts} />

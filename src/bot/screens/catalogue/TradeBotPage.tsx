@@ -9,13 +9,13 @@ import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTim
 import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostOverview } from '@/component/list/GhostOverview';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadFailed } from '@/component/view/LoadFailed';
-import { PageLoading } from '@/component/view/PageLoading';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
-const whenShown = { name: 'TradeBotPage', fallback: <PageLoading />, Problem: LoadFailed };
+const whenShown = { name: 'TradeBotPage', fallback: <GhostOverview />, Problem: LoadFailed };
 
 const BotOrderList = lazyView(
   async () => (await import('../list/BotOrderList')).BotOrderList,

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageToCome } from '@/component/view/PageToCome';
 import { type CardSection, type CardTabKey, kindOf } from '../../kinds';
@@ -76,7 +76,7 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
     setRefreshing(true);
     void refreshCards().finally(() => setRefreshing(false));
   };
-  const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing, onRefresh: refresh });
+  const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: refresh });
   if (!own)
     return isLoading ? (
       <Ghost />

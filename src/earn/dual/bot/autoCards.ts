@@ -35,7 +35,7 @@ const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string => {
 };
 
 /** A bot that buys and sells in cycles. */
-export const useCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) => {
+export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = order;
   const totalReceived = getTotalReceived(order, indexPrice);
   const totalProfit = getBCOrderProfit(order, indexPrice);
@@ -66,7 +66,7 @@ export const useCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) 
 };
 
 /** A bot that ends with its first exchange: it buys a dip, or sells at a gain. */
-export const useBTDCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) => {
+export const sumsOfOne = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};
   const { coin } = sideOf(order, origin_dual_type);

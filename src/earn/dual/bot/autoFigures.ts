@@ -200,7 +200,7 @@ export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): str
 };
 
 /** Early redemption of a bot: what all its cycles come to, and what the current one does. */
-export const useDCAutoRedeemProfit = (order: DualAutoBotOrder, enabled: boolean) => {
+export const leftOne = (order: DualAutoBotOrder, enabled: boolean) => {
   const { auto_static, current_invest: cycle, origin_dual_type } = order;
   if (!enabled || !auto_static || !cycle?.redemption)
     return {
@@ -232,11 +232,7 @@ const filledOf = ({
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
 /** The same of a cycle bot, counted at a price. */
-export const useAutoCycleRedeemProfit = (
-  order: DualAutoBotOrder,
-  price: string | undefined,
-  enabled: boolean,
-) => {
+export const leftCycles = (order: DualAutoBotOrder, price: string | undefined, enabled: boolean) => {
   const cycle = order.current_invest;
   if (!enabled || !cycle?.redemption)
     return {

@@ -68,7 +68,7 @@ export const isRestartable = (order: DualAutoBotOrder): boolean =>
     order.sub_state === DCAutoOrderSubState.user_closed);
 
 /** Why it has closed, and what that means: ids of texts, where there is something to say. */
-export const useClosedReason = ({ sub_state }: DualAutoBotOrder) => {
+export const closedReasonOf = ({ sub_state }: DualAutoBotOrder) => {
   switch (sub_state) {
     case DCAutoOrderSubState.undeal_closed:
       return [

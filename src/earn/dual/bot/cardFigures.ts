@@ -6,14 +6,9 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Figure as Sum, isNumber, sideOf } from '../figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '../terms';
-import { useBTDCalculatedData as sumsOfOne, useCalculatedData as sumsOfCycles } from './autoCards';
+import { sumsOfOne, sumsOfCycles } from './autoCards';
 import { getBCEndTime, getOrderCalculatingIndex } from './autoState';
-import {
-  getBTDTotalReceived,
-  getTotalReceived,
-  useAutoCycleRedeemProfit as leftCycles,
-  useDCAutoRedeemProfit as leftOne,
-} from './autoFigures';
+import { getBTDTotalReceived, getTotalReceived, leftCycles, leftOne } from './autoFigures';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
 // What the cards of such bots tell, and their own page: one source for all of them. `price` is that of the base coin now.

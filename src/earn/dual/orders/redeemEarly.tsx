@@ -18,6 +18,7 @@ import { inSheet } from '@/component/alert/places';
 import { useBusy } from '@/component/change/busy';
 import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { useStood } from '@/component/change/useStood';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { formatNumber } from '@/network/number/formatNumber';
@@ -237,10 +238,15 @@ export const useRedemption = (order: DualOrderRecord) => {
 /** All that a sheet needs for leaving an investment early that was made by hand. */
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...about } = useRedemption(order);
+  const paid = info?.finalSettlement;
+  const meant = useStood(paid, paid);
   return {
     ...about,
     info,
     isBusy: useBusy(orderInWork(order.client_dual_id)),
-    redeem: () => info && redeemEarly(order, info.finalSettlement),
+    redeem: () => {
+      const shown = meant();
+      return info && shown !== undefined ? redeemEarly(order, shown) : undefined;
+    },
   };
 };

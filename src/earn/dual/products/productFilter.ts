@@ -10,19 +10,19 @@ export interface ProductFilter {
   /** Decimal texts; "" where there is no limit, which "0" is. */
   min: string;
   max: string;
-  /** Terms in days, which are left out. */
-  excluded: readonly number[];
+  /** Terms in days, which are left out; nothing until terms have been chosen. */
+  excluded?: readonly number[];
   /** The lowest yearly rate, in percent. */
   rate: number;
 }
 
-export const noFilter: ProductFilter = { min: '', max: '', excluded: [], rate: 0 };
+export const noFilter: ProductFilter = { min: '', max: '', rate: 0 };
 export const leastRates = [0, 5, 10, 20, 50, 100] as const;
 
 /** The fields that each filter is about. */
 export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Partial<ProductFilter> => {
   if (kind === DualProductFilterKind.strike) return { min: filter.min, max: filter.max };
-  return kind === DualProductFilterKind.term ? { excluded: filter.excluded } : { rate: filter.rate };
+  return kind === DualProductFilterKind.term ? { excluded: filter.excluded ?? [] } : { rate: filter.rate };
 };
 
 type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
@@ -31,7 +31,7 @@ type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
 export const isWithin = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
   (filter.min === '' || Number(strike) >= Number(filter.min)) &&
   (filter.max === '' || Number(strike) <= Number(filter.max)) &&
-  !filter.excluded.includes(getRemainingDays(expire_time)) &&
+  !filter.excluded?.includes(getRemainingDays(expire_time)) &&
   Number(annualizedValue) * 100 >= filter.rate;
 
 /** In days, the shortest first. */

@@ -13,7 +13,7 @@ import { invest } from '../../money/invest';
 import { profitTimes } from '../../records/profitTimes';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { BulletPointListView } from '../../views/BulletPointListView';
-import { useLatest } from '../product/useLatest';
+import { useLatest, useSeen } from '../product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { SplitChart } from './SplitChart';
 import { useFigures } from './useFigures';
@@ -29,6 +29,7 @@ interface Props {
 /** The orders as they will be sent, with their sum. */
 export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...given }: Props) {
   const product = useLatest(StakingModuleTag.fsArbitrageV2, given.product);
+  const seen = useSeen(product);
   const { year_minute: date } = useDateFormatter();
   const { $st, $num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
@@ -38,7 +39,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const send = async () => {
     const end = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: product,
+      seen: seen(),
       lines: sorted,
       compositeId: product.product_id,
       spread,

@@ -14,7 +14,7 @@ import { profitTimes } from '../../records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { useFigures } from '../composite/useFigures';
 import { reportStaking } from '../staking/reportStaking';
-import { useLatest } from './useLatest';
+import { useLatest, useSeen } from './useLatest';
 import { useLeavingCost } from './useLeavingCost';
 
 interface Props {
@@ -33,6 +33,7 @@ interface Props {
 export default function ConfirmMoneySheet(props: Props) {
   const { tag, way, amount, withProfit, onConfirmed, onDone } = props;
   const product = useLatest(tag, props.product);
+  const seen = useSeen(product);
   const { $st, $num, amount: show, costText } = useFigures(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnInWork(product.product_id));
@@ -51,7 +52,7 @@ export default function ConfirmMoneySheet(props: Props) {
       ];
   const send = async () => {
     reportStaking(tag, way);
-    const money = { tag, seen: product, lines: [{ product, amount }] };
+    const money = { tag, seen: seen(), lines: [{ product, amount }] };
     const end = await (isIn ? invest(money) : redeem({ ...money, withProfit }));
     if (!mayBeDone(end)) return;
     onDone();

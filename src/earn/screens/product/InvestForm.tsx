@@ -18,12 +18,14 @@ import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openers';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
+import { useSeen } from './useLatest';
 
 /** Money on its way into a product: when it earns, and when it is free again. */
 export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
   const { $st, $num } = useTranslators();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
+  const seen = useSeen(product);
   const { investRows } = faceOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, mine).invest;
@@ -45,7 +47,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
     if (isLocked(tag, product)) return openLock(money);
     if (tag === StakingModuleTag.fsArbitrageV2) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, seen: product, lines: [{ product, amount }] });
+    const end = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
     if (mayBeDone(end)) onDone();
   };
   return (

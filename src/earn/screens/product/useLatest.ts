@@ -1,3 +1,4 @@
+import { useStood } from '@/component/change/useStood';
 import { useQuery } from '@/network/query/useQuery';
 import { earnProduct } from '../../products/questions';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
@@ -5,3 +6,7 @@ import type { EarnProduct, StakingModuleTag } from '../../terms';
 /** The product that a sheet was opened with, as it is by now: who is told that it has changed can read how. */
 export const useLatest = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>
   useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
+
+/** The product as its user has read it: rates and fees can change right under the finger. */
+export const useSeen = (product: EarnProduct): (() => EarnProduct) =>
+  useStood(JSON.stringify(product), product);

@@ -22,7 +22,7 @@ import { expectedInterest } from '../../staking/expectedInterest';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { percentText } from '../../views/percentText';
 import { FixedTerms } from '../fixed/FixedTerms';
-import { useLatest } from '../product/useLatest';
+import { useLatest, useSeen } from '../product/useLatest';
 import { reportStaking } from './reportStaking';
 import { termWords } from './termWords';
 
@@ -37,6 +37,7 @@ interface Props {
 /** The last look before money is locked: until when, what it brings, and what leaving earlier costs. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
+  const seen = useSeen(product);
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -56,7 +57,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, seen: product, lines: [{ product, amount }], repeat });
+    const end = await invest({ tag, seen: seen(), lines: [{ product, amount }], repeat });
     if (!mayBeDone(end)) return;
     onDone();
     onConfirmed();

@@ -5,8 +5,8 @@ import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ClosedPositions } from '../../close/closeEach';
-import type { CustomOrderSide } from '../../terms/orders';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */

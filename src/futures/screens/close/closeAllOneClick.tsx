@@ -1,12 +1,12 @@
 import { firstValueFrom } from 'rxjs';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { oppositeOf } from '@/trade_api/orderTerms';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { getTotalProfit, heldBy } from '../../oneClick/figures';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
-import { oppositeOf } from '../../terms/orders';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import type { FuturesOrderTypeUI } from '../../terms/orders';
-import type { TriggerPriceType } from '../../terms/triggers';
+import type { FuturesOrderTypeUI } from '@/trade_api/orderTerms';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 
 interface Props<Type> {
   type: Type;

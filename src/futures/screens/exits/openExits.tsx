@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { oppositeOf, type Sided } from '@/trade_api/orderTerms';
 import { isNotFullFilledOrder } from '../../oneClick/figures';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -47,7 +48,6 @@ import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../ord
 import { readOpenOrder } from '../../orders/stillOpen';
 import { useOrderLiquidation } from '../../orders/useOrderLiquidation';
 import type { OneClickOrderMode } from '../../terms/oneClick';
-import { oppositeOf, type Sided } from '../../terms/orders';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';

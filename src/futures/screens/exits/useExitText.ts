@@ -1,12 +1,13 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { type Exit, type Holding, isSet } from '../../exits/exit';
 
-/** Words an exit in the way in which it was set; "--" for none. */
+/** Words an exit in the way in which it was set; "--" where nobody tells whether it is. */
 export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const { $st, $num } = useTranslators();
-  return (exit: Exit): string => {
+  return (exit: Exit | undefined): string => {
+    if (!exit) return '--';
     const { mode, by, value, from } = exit;
-    if (!isSet(exit)) return '--';
+    if (!isSet(exit)) return $st('not_set');
     const percent = (of: number, sign?: 'always') => $num(of / 100, { style: 'percent', precision: 2, sign });
     const gain = Number(value) * (mode === 'tp' ? 1 : -1);
     if (by === 'percent') return percent(gain, 'always');

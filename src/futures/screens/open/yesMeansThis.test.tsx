@@ -7,7 +7,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { changeFutures } from '../../account/requests';
+import { changeFutures } from '@/trade_api/futuresRequests';
 import { type Exits, noExits } from '../../exits/exit';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { own } from '../../open/funding';
@@ -30,7 +30,7 @@ vi.mock('@/trade_api/views/confirmOrder', () => ({
     }),
 }));
 // What is sent ends here: positions would change what the next order may be.
-vi.mock('../../account/requests', async (original) => ({
+vi.mock('@/trade_api/futuresRequests', async (original) => ({
   ...(await original<object>()),
   changeFutures: vi.fn(() => of({ id: '1', trigger_id: '2', orders: [] })),
 }));

@@ -6,8 +6,8 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
+import type { Sided } from '@/trade_api/orderTerms';
 import { type CustomFuturesOrder, customOrderNews$ } from '../../orders/customOrders';
-import type { Sided } from '../../terms/orders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 

@@ -7,10 +7,10 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { EditOrderFrame } from '@/trade_api/views/EditOrderForm';
+import type { Sided } from '@/trade_api/orderTerms';
 import { triggerInWork } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { useEditTriggerOrder } from '../../orders/useEditTriggerOrder';
-import type { Sided } from '../../terms/orders';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '../exits/TriggerMenus';
 
 interface Props {

@@ -6,17 +6,17 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/trade_api/choices/futuresLists';
+import type { TriggerModeUI } from '@/trade_api/triggerTerms';
 import { refreshCustomOrders, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useOpenTriggers } from '../../orders/liveTriggers';
 import { cancelTrendsOrder, useOpenTrendOrders } from '../../orders/trendOrders';
 import { cancelTriggerOrder } from '../../orders/triggerChanges';
-import type { TriggerModeUI } from '../../terms/triggers';
 import { ListBar } from '../pieces/ListBar';
 import { WaitingList } from '../pieces/WaitingList';
 import { allOrdersInWork, cancelAll } from './cancelAll';
 import { cancelOrder } from './cancelOrder';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
-import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from './listKinds';
 
 interface Shown {
   /** The pair of the page. */

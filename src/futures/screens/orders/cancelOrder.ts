@@ -5,8 +5,8 @@ import type { End } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { deleteAtFutures } from '@/trade_api/futuresRequests';
 import { refreshAccountDetail } from '../../account/futuresAccount';
-import { deleteAtFutures } from '../../account/requests';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../orders/customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;

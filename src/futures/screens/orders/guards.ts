@@ -1,11 +1,11 @@
 import { firstValueFrom, map } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isSided } from '@/trade_api/orderTerms';
 import type { Exit } from '../../exits/exit';
 import { exitsAgain, setByHand } from '../../exits/setByHand';
 import type { CustomFuturesOrder } from '../../orders/customOrders';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { waitingTriggers } from '../../orders/triggerRequests';
-import { isSided } from '../../terms/orders';
 
 /** The take-profit and the stop-loss of an order that has not filled yet. */
 export type Guards = readonly FutureTriggerOrder[];

@@ -6,9 +6,9 @@ import { isBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderChangedNotifyType } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '../../orders/customOrders';
-import type { OrderChangedNotifyType } from '../../terms/orders';
 import { orderInWork } from './cancelOrder';
 
 /** Milliseconds that the message waits for the one about its cause, such as a position that was closed: it would be covered. */

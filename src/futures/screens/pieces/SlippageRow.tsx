@@ -1,8 +1,8 @@
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { useRecommendSlippage } from '../../open/useRecommendSlippage';
 import { useTranslators } from '@/base/texts/numbers';
 import { useSteady } from '@/component/view/useSteady';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {

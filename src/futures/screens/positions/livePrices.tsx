@@ -46,7 +46,9 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const ticker = useTicker({ base, quote, isActive });
   if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
-  return <Text style={style.caption}>{`≈${valueText(value)}`}</Text>;
+  const text = valueText(value);
+  // Less than a cent has a sign of its own.
+  return <Text style={style.caption}>{/^[<>]/.test(text) ? text : `≈${text}`}</Text>;
 };
 
 /** What closing now would bring, and what that is of the margin. */

@@ -7,7 +7,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { given } from '@/network/request/ask';
-import { askFutures, readPage } from '../../account/requests';
+import { askFutures, readPage } from '@/trade_api/futuresRequests';
 import { sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';
 import { useSymbolName } from '../pieces/useSymbolName';

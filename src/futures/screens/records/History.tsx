@@ -8,12 +8,12 @@ import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
 import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
 import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
+import { DELEGATE_LIST_SOURCE_TYPES } from '@/trade_api/choices/futuresLists';
+import type { TriggerModeUI } from '@/trade_api/triggerTerms';
 import { useCustomOrderHistory } from '../../orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendOrders';
 import { useTriggerHistory } from '../../orders/triggerRequests';
 import { useEndedCashflows, usePositionHistory } from '../../records/positionRecords';
-import type { TriggerModeUI } from '../../terms/triggers';
-import { DELEGATE_LIST_SOURCE_TYPES } from '../orders/listKinds';
 import { OrderCard, TrendCard, TriggerCard } from '../orders/OrderCards';
 import { HistoryPositionCard } from './HistoryPositionCard';
 

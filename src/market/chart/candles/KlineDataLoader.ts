@@ -114,7 +114,7 @@ export class KlineDataLoader {
     this.view?.clearData();
     const cached = this.cache.get(this.cacheKey);
     const isRecent = cached && now() - lastTime(cached) <= getMaxTimeRange(source.interval);
-    if (isRecent) this.useCache(cached);
+    if (isRecent) this.readCache(cached);
     else this.loadFirst();
     return () => this.close();
   }
@@ -154,7 +154,7 @@ export class KlineDataLoader {
     this.onRequestData?.({ start, end, interval, cleanData: true });
   }
 
-  private useCache(cached: KlineData) {
+  private readCache(cached: KlineData) {
     const { source } = this;
     if (!source) return;
     const { interval, needLargeValue } = source;

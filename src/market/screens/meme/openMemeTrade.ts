@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Shows the quick trade of a meme coin. */

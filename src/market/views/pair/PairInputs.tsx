@@ -1,7 +1,7 @@
 import { type ComponentProps, useId } from 'react';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { toPadded } from '@/network/number/formatNumber';
 import { useOrderBookPriceOnClick } from '../orderBook/useOrderBookPriceOnClick';
 
 interface Props extends ComponentProps<typeof TradeInputV2> {
@@ -17,8 +17,7 @@ interface PriceProps extends Props {
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
-    setPrice: (price) =>
-      field.onTextChanged(new SafeDecimal(price).toFixed(field.precision ?? symbol.precision)),
+    setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? symbol.precision)),
     isDefault: besideBook === 'first',
     enabled: besideBook !== undefined,
   });

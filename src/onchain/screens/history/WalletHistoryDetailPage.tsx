@@ -16,7 +16,7 @@ import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
 import { AddressUtils, checksumAddress } from '../../address';
 import { isKnown, useFigures } from '../../amounts';
 import { backToWalletHistory } from '../../backTo';
-import { operationInWork } from '../../operations/runOperation';
+import { operationInWork } from '../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
 import type { HistoryRecord } from '../../records/ownWallet';

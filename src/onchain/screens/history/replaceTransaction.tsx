@@ -3,7 +3,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { isKnown } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
-import { runOperation } from '../../operations/runOperation';
+import { runOperation } from '../operations/runOperation';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '../../records/operations';
 import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';

@@ -8,7 +8,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { ChosenFees, Choices } from '../../operations/choices';
-import { runOperation } from '../../operations/runOperation';
+import { runOperation } from './runOperation';
 import { toRouteQuote } from '../../records/operations';
 import { toHistoryRecord } from '../../records/ownWallet';
 import { ETH_ADDRESS, toToken } from '../../records/tokens';

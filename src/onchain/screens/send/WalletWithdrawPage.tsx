@@ -20,7 +20,7 @@ import { FormScroll } from '@/component/view/FormScroll';
 import { AmountField } from '@/wallet/views/AmountField';
 import { useFigures } from '../../amounts';
 import { backToWalletHistory } from '../../backTo';
-import { operationInWork, runOperation } from '../../operations/runOperation';
+import { operationInWork, runOperation } from '../operations/runOperation';
 import { WalletAccountService } from '../../requests';
 import type { WalletBalance } from '../../records/ownWallet';
 import { useInterceptWalletBiometricAuth } from '../gate/walletGate';

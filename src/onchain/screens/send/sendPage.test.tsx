@@ -5,7 +5,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/component/change/busy';
 import { Network } from '@/network/request/Network';
-import * as operations from '../../operations/runOperation';
+import * as operations from '../operations/runOperation';
 import { toBalance } from '../../records/ownWallet';
 import { ETH_ADDRESS } from '../../records/tokens';
 import { refreshWallet } from '../../refreshWallet';

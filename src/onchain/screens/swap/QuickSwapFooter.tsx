@@ -15,7 +15,7 @@ import { getUserTurn } from '@/network/user/userChange';
 import { WalletParseErrorUtils } from '../../errors';
 import { WalletAccountService } from '../../requests';
 import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '../../swap/quickSetting';
-import { recallQuickSwap } from '../../swap/quickSwap';
+import { recallQuickSwap } from './quickSwap';
 import { type SwapSettings, usualSettings } from '../../swap/settings';
 import { eth } from '../../swap/useSwapTokens';
 import { GAS_COIN } from '../../records/operations';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
-import { operationInWork } from '../../operations/runOperation';
+import { operationInWork } from '../operations/runOperation';
 import type { useSwap } from '../../swap/useSwap';
 import { warningsOf } from '../../swap/warnings';
 import { WarningHintView } from '../../views/WarningHintView';

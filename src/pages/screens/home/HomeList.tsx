@@ -4,7 +4,7 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-n
 import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
-import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 import { HomeGround } from './HomeGround';
 import type { FeedReader, HomeFeed } from './HomeFeed';
@@ -69,7 +69,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   }, []);
 
   const { room, measure } = useFeedRoom(list, feed);
-  const { refreshControl } = usePullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
+  const { refreshControl } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>
       <HomeGround />

@@ -53,7 +53,7 @@ interface PlaceProps {
 
 const gap = 24;
 /** What is not as high as it was by then has less to show, unless the line is slow. */
-const patience = 4000;
+const patience = 2000;
 
 /** True for good once a section that has begun had time for its answers. */
 const useIsSettled = (hasBegun: boolean) => {

@@ -9,6 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { priceWithFee } from '@/trade_api/spot/fees';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
@@ -52,9 +53,7 @@ const newOrderOf = (
 
 /** How much an order holds back: of the quote coin for a purchase, with its fee, and of the base coin for a sale. */
 const costOf = (order: ExchangeOrder, price: string | number, amount: string | number, feeRate: number) =>
-  restOf(order, amount).times(
-    isPurchase(order.exchangeCustomOrder?.side) ? new SafeDecimal(price).times(1 + feeRate) : 1,
-  );
+  restOf(order, amount).times(isPurchase(order.exchangeCustomOrder?.side) ? priceWithFee(price, feeRate) : 1);
 
 interface Options {
   symbol: ExchangeSymbol;

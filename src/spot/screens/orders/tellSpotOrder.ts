@@ -3,7 +3,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { formatNumber } from '@/network/number/formatNumber';
 import { userChange$ } from '@/network/user/userChange';

@@ -4,13 +4,14 @@ import { useVipLevelConfig } from '@/account/vip/fees';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { costDecimals } from '@/futures/open/TradeValidator';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { countOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { feeDecimals, mostToBuy, receivedFor, type Sized, sizeAt } from './sizeAt';
+import { feeDecimals, mostToBuy, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
 export const useSpotFeeRate = (): number | undefined => {
@@ -55,8 +56,9 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
   const getsBase = isBuy && order.price === undefined;
-  const result = getsBase ? size && receivedFor('BUY', size, feeRate) : size?.quote;
   const rate = Number(order.price ?? latest);
+  const received = () => receivedAtMarket({ isBuy, amount: order.amount, price: rate, feeRate });
+  const result = getsBase ? size && received() : size?.quote;
   const most = () => {
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
     return $num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });

@@ -16,7 +16,7 @@ import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSteady } from '@/component/view/useSteady';
-import { costDecimals } from '@/futures/open/TradeValidator';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
   DeclarationConfirmCommonKey,
@@ -111,7 +111,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const known = isSignedIn && !isLoading ? available : undefined;
   const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
   // The money of an order on its way is no longer there for the same amount again.
-  const shortage = isBusy || needsMoney ? undefined : shortageOf(typed, known);
+  const shortage = isBusy || needsMoney ? undefined : shortageOf(typed, { available: known, feeRate });
 
   const submit = useSteady(() => {
     // That stands at the amount.

@@ -1,7 +1,7 @@
 import { map, type Observable, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Doubt } from '@/component/change/checks';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 

@@ -1,14 +1,15 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { costDecimals } from '@/futures/open/TradeValidator';
-import type { TriggerType } from '@/futures/terms/triggers';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import type { TriggerType } from '@/trade_api/triggerTerms';
+import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
-import { feeDecimals, receivedFor, sizeAt } from './sizeAt';
+import { feeDecimals, sizeAt } from './sizeAt';
 
 interface Terms {
   /** The price at which the order goes out. */
@@ -39,7 +40,8 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
-  const size = sizeAt({ side, price, amount: String(spending ?? amount) }, curPrice);
+  const given = String(spending ?? amount);
+  const size = sizeAt({ side, price, amount: given }, curPrice);
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
@@ -75,7 +77,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_receive'),
-              value: `${about(receivedFor(side, size, feeRate), isBuy ? symbol.amount : costDecimals(symbol))} ${isBuy ? coin : quote}`,
+              value: `${about(receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate }), isBuy ? symbol.amount : costDecimals(symbol))} ${isBuy ? coin : quote}`,
             },
           ]
         : []),

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { Outdated } from '@/component/change/checks';
 import { isFarPrice } from '@/component/change/priceMoves';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 

@@ -43,7 +43,7 @@ export const submitOneClickOrder = (
     // What is recommended may arrive between two taps.
     sameBy: ({ side, amount }) => [side, amount],
     checks: [
-      (order) => checkForm({ ...order, orderType }, available),
+      (order) => checkForm({ ...order, orderType }, { available }),
       (order) =>
         price.look().pipe(
           switchMap(() => {

@@ -4,8 +4,8 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { CalledOff } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
-import { tradeError } from '@/futures/terms/tradeErrors';
-import type { TriggerType } from '@/futures/terms/triggers';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import type { TriggerType } from '@/trade_api/triggerTerms';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -23,6 +23,7 @@ import { isFilledStop } from '@/spot/orders/stopLimitPro';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { priceWithFee } from '@/trade_api/spot/fees';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
@@ -53,22 +54,22 @@ export interface SpotOptions {
 
 type Filled = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
-/** Says that there isn't enough money for an order; nothing where there is, or where nobody knows. */
+/** Says that there isn't enough money for an order and its fee; nothing where there is, or where nobody knows. */
 export const shortageOf = (
   { symbol, side, orderType, price, amount }: Filled,
-  available = Number.POSITIVE_INFINITY,
+  { available = Number.POSITIVE_INFINITY, feeRate }: Pick<SpotOptions, 'available' | 'feeRate'>,
 ): string | undefined => {
   const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
-  const cost = new SafeDecimal(amount || 0).times(isLimitBuy ? price || 0 : 1);
+  const cost = new SafeDecimal(amount || 0).times(isLimitBuy ? priceWithFee(price || 0, feeRate) : 1);
   const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
   return cost.greaterThan(available) ? $st('spot_order_too_much', { coin }) : undefined;
 };
 
 /** Throws what a form lacks. */
-export const checkForm = (form: Filled, available?: number) => {
+export const checkForm = (form: Filled, means: Parameters<typeof shortageOf>[1]) => {
   if (form.orderType === 'LIMIT' && !form.price) throw new Error($st('input_limit_price'));
   if (!form.amount) throw new Error($st('trade_error_input_quantity'));
-  const shortage = shortageOf(form, available);
+  const shortage = shortageOf(form, means);
   if (shortage) throw new Error(shortage);
 };
 
@@ -113,7 +114,7 @@ export const submitSpotOrder = (
     thing: spotFormInWork(choice.symbol.symbol),
     choice,
     checks: [
-      (order) => checkForm(order, available),
+      (order) => checkForm(order, { available, ...estimate }),
       (order) => {
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
@@ -180,7 +181,7 @@ export const submitStopLimit = (
       ({ trigger, ...order }) => {
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
         const limit = { ...order, orderType: 'LIMIT' } as const;
-        checkForm(limit, available);
+        checkForm(limit, { available, ...estimate });
         spotSizeOf({ ...limit, curPrice: trigger });
       },
       // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.

@@ -10,7 +10,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { createSpotOrder } from '@/spot/orders/spotOrder';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable, cancelCustomOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -86,14 +86,20 @@ test('a sale that an earlier run of the app has left is told, and placed once', 
     StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
     return openPageForTests({ Home: () => 'Home', Sales: () => <LaterSales /> }, 'Sales');
   };
-  for (let run = 0; run < 2; run += 1) {
+  const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
+  // Once it was cancelled, whoever tries again means a new one.
+  for (const count of [1, 1, 2]) {
+    if (count > 1) {
+      const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
+      for (const sale of open) await firstValueFrom(cancelCustomOrder(sale));
+    }
     const user = await start();
     await screen.findByText(`${coin} could not be put on sale. You still have it.`);
     await user.click(screen.getByRole('button', { name: 'Try again' }));
     await waitFor(() => expect(StorageUtils.getObject(key)).toEqual([]));
+    expect(await sales()).toHaveLength(count);
     cleanup();
   }
-  expect((await ordersOf()).filter(({ side }) => side === 'sell')).toHaveLength(1);
 });
 
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };

@@ -3,7 +3,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { CalledOff, change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
@@ -12,10 +12,10 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { botRequestOf, createSpotOrder } from '@/spot/orders/spotOrder';
+import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
+import { sendOrder } from '@/trade_api/submit/sendOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 
@@ -103,20 +103,22 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
   if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
   if (turn !== getUserTurn()) return undefined;
   tell(TradeProgressState.CREATE_SELL_ORDER);
+  const thing = `meme/sale/${orderId}`;
   const end = await change({
-    thing: `meme/sale/${orderId}`,
+    thing,
     what: 'sell',
     choice: { symbol, ...sale },
-    steps: async (chosen, { send }) => {
+    steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
       // An earlier run of the app may have placed it.
-      const purchase = { id: `meme/sale/${orderId}`, since: order.timestamp };
-      const placed = await firstValueFrom(findOrderByRequest(purchase, botRequestOf(selling)));
-      if (placed) return placed;
-      return send(
-        (once) => createSpotOrder(selling, once),
-        (sent) => findOrderByRequest(sent, botRequestOf(selling)),
-      );
+      const purchase = { id: thing, since: order.timestamp };
+      const placed = await firstValueFrom(findSpotOrder(selling, purchase));
+      if (placed && !(placed instanceof CalledOff)) return placed;
+      return sendOrder(tools, {
+        thing,
+        request: (once, txnID) => createSpotOrder(selling, once, txnID),
+        look: (sent) => findSpotOrder(selling, sent),
+      });
     },
     tell: tellOrder(onSaleText(symbol, sale)),
   });

@@ -1,6 +1,6 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
   createSpotOrder,
@@ -56,7 +56,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     what: 'quickTrade',
     choice: trade,
     checks: [
-      (order) => checkForm({ ...order, orderType: 'MARKET' }, available),
+      (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
       (order) =>
         price.look().pipe(
           switchMap(() => {

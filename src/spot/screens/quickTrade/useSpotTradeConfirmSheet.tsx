@@ -9,7 +9,7 @@ import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';

@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
-import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
 import { resetAccountTab, useAccountTab } from '../../balances/accountTab';
@@ -37,7 +37,7 @@ const Holdings = () => {
   const { bottom } = useSafeAreaInsets();
   const { detail, refreshing, onRefresh } = useMainAccountDetail();
   const isStale = useBalancesStale();
-  const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
+  const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
   const [search, setSearch] = useState<string>();
   const list = useRef<FlashListRef<HoldingItem>>(null);

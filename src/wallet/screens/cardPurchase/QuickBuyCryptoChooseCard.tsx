@@ -9,6 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { useStood } from '@/component/change/useStood';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -44,6 +45,7 @@ const ChooseCard = () => {
   const bind = useNavToBindCard(({ id }) => choose(id));
   const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
+  const meantRate = useStood(rate, rate);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: currency });
@@ -52,7 +54,8 @@ const ChooseCard = () => {
       ? new SafeDecimal(amount).minus(fee).div(new SafeDecimal(rate))
       : undefined;
 
-  const pay = ({ id }: BankCard) => payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency });
+  const pay = ({ id }: BankCard) =>
+    payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency }, meantRate() ?? '');
 
   return (
     <AccountFormPage
@@ -80,7 +83,7 @@ const ChooseCard = () => {
         <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text style={style.coins}>
           {coins
-            ? `≈ ${$num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })}`
+            ? $num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })
             : `-- ${targetCurrency}`}
         </Text>
       </View>

@@ -1,28 +1,39 @@
 import { StackActions } from '@react-navigation/native';
+import { firstValueFrom } from 'rxjs';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { conversionSlack, isFarPrice } from '@/component/change/priceMoves';
 import { tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { type CardPurchase, findCardOrder, payByCard } from '../../cardPurchase/cardService';
+import { type CardPurchase, findCardOrder, getCardPrice, payByCard } from '../../cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
 
 /** One payment at a time. */
 export const payingByCard = 'card/purchase';
 
-/** Charges the card once. What became of it takes the place of the page that could pay again. */
-export const payForCoins = (purchase: CardPurchase) =>
+/**
+ * Charges the card once, unless coins cost more by now than the `price` that its user has seen. What became of it takes the
+ * place of the page that could pay again.
+ */
+export const payForCoins = (purchase: CardPurchase, price: string) =>
   change({
     thing: payingByCard,
     what: 'pay',
     choice: purchase,
-    steps: (choice, { send }) =>
-      send(
+    steps: async (choice, { check, send }) => {
+      await check(async () => {
+        const latest = Number(await firstValueFrom(getCardPrice(choice.coin, choice.fiat)));
+        if (!(latest > 0) || isFarPrice('BUY', latest, price, conversionSlack)) throw new Outdated();
+      });
+      return send(
         (id) => payByCard(choice, id),
         (sent) => findCardOrder(choice, sent),
-      ),
+      );
+    },
     tell: (end) => {
       void queries.refresh(['card']);
       if (end.end === 'refused') refusalToast(end.error);

@@ -52,9 +52,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <View style={style.figures}>
         <Text style={style.amount}>{hide($num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
         <Text style={style.value}>
-          {price === undefined
-            ? '--'
-            : `≈ ${valueText(new SafeDecimal(amount).times(price), { precision: 6 })}`}
+          {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
         </Text>
       </View>
       <Tick isOn={isChosen} />

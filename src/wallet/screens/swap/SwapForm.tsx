@@ -14,6 +14,7 @@ import { withoutSent } from '@/component/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
+import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
 import {
@@ -29,7 +30,7 @@ import { AmountField } from '../../views/AmountField';
 import { depositAction } from '../../views/depositAction';
 import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
 import { readAmount } from '../../withdrawal/amount';
-import { conversionInWork, convertCoin, receivedFor, type SwapFormProps } from '../../swap/conversion';
+import { conversionInWork, convertCoin, type SwapFormProps } from '../../swap/conversion';
 import { ownAmountProblem } from '../../swap/ownAmount';
 import { swapRangeOf, swapRangeProblem } from '../../swap/swapLimits';
 
@@ -78,7 +79,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const fee = limits?.regularFee;
   const received =
     sound !== undefined && price !== undefined && fee !== undefined
-      ? receivedFor({ side, amount: sound, price }, fee)
+      ? receivedAtMarket({ isBuy, amount: sound, price, feeRate: fee })
           .toDecimalPlaces(gottenDecimals, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;

@@ -180,8 +180,11 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             type={VButtonType.primary}
             text={
               chosen
-                ? st('withdraw_submit', { amount: $num(chosen.amount), coin: name })
-                : st('withdraw_title')
+                ? st(isToWallet ? 'withdraw_submit_to_wallet' : 'withdraw_submit', {
+                    amount: $num(chosen.amount),
+                    coin: name,
+                  })
+                : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')
             }
             disabled={!chosen}
             loading={isBusy}

@@ -94,10 +94,10 @@ const styles = createStyles((t) => ({
     flexGrow: 1,
     justifyContent: 'center',
     paddingHorizontal: 16,
-    borderRadius: 22,
-    backgroundColor: t.raised,
+    borderRadius: 8,
+    backgroundColor: t.action,
   },
-  buttonText: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.green },
+  buttonText: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.whiteFont },
   strip: {
     minHeight: 44,
     flexDirection: 'row',

@@ -8,6 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { SmartTradeType } from '@/trade_api/botTerms';
+import { priceWithFee } from '@/trade_api/spot/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 
@@ -44,8 +45,7 @@ interface OrderWay {
 }
 
 const one = () => new SafeDecimal(1);
-const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) =>
-  new SafeDecimal(feeRate).plus(1).times(new SafeDecimal(price));
+const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 
 const smart = (isMarket: boolean): OrderWay => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',

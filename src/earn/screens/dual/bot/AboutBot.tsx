@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
-import { useClosedReason } from '../../../dual/bot/autoState';
+import { closedReasonOf } from '../../../dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { strategies } from '../../../dual/strategies/strategies';
 import { useDualWords } from '../useDualWords';
@@ -17,7 +17,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
-  const [reason, meaning] = useClosedReason(bot);
+  const [reason, meaning] = closedReasonOf(bot);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const copy = () => copyText(id);
   return (

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { useStood } from '@/component/change/useStood';
 import { FormError } from '@/component/form/FormError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -31,6 +32,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
+  /** What of a payment is the user's own: a copy's leader gets a part. */
+  const ownOf = (latest: DualRedemption) =>
+    new SafeDecimal(getRedeemInfo(round, latest).finalSettlement)
+      .minus(owedAtLeaving(getRedeemInfo(round, latest).coin, bot, latest, price))
+      .toFixed();
+  const own = redemption && ownOf(redemption);
+  const meant = useStood(own, { paid: info?.finalSettlement, own });
   if (isTooLate && !isBusy)
     return (
       <SheetFrame title={$st('dual_v2_forbid_redeem_title')} onClose={onDone}>
@@ -44,13 +52,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       </SheetFrame>
     );
 
-  const { coin, decimals, finalSettlement: paid } = info;
+  const { coin, decimals } = info;
   const owed = owedAtLeaving(coin, bot, redemption, price);
-  const received = new SafeDecimal(paid).minus(owed);
-  const ownOf = (latest: DualRedemption) =>
-    new SafeDecimal(getRedeemInfo(round, latest).finalSettlement)
-      .minus(owedAtLeaving(coin, bot, latest, price))
-      .toFixed();
+  const received = new SafeDecimal(own);
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
@@ -62,7 +66,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       void closeDualBot(bot);
       return;
     }
-    const { end } = await redeemDualBot(bot, paid, { shown: received.toFixed(), of: ownOf });
+    const { paid, own: shown } = meant();
+    if (paid === undefined || shown === undefined) return;
+    const { end } = await redeemDualBot(bot, paid, { shown, of: ownOf });
     if (end !== 'refused') onDone();
   };
   return (

@@ -8,7 +8,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { Curve } from '@/component/view/Curve';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import { useClosedReason } from '../../../dual/bot/autoState';
+import { closedReasonOf } from '../../../dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
 import { useWorthLine } from '../../../dual/bot/rounds';
@@ -50,7 +50,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const price = useDualIndexPrice(base, quote, !isOver)?.index ?? round?.index;
-  const [reason] = useClosedReason(bot);
+  const [reason] = closedReasonOf(bot);
   const total = totalOfBot(bot, price);
   const life = getOrderLastingTimeShortVersion({
     isRunning: !isOver,

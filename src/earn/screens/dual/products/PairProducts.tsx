@@ -43,7 +43,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const featured = { ...noFilter, min, max };
   const filter = chosen ?? featured;
   const terms = termsOf(products);
-  const left = termsOf(products.filter((product) => isWithin(product, { ...filter, excluded: [] })));
+  const left = termsOf(products.filter((product) => isWithin(product, { ...filter, excluded: undefined })));
   const isKnown = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
 
   const show = (view: ProductFilter | undefined) => {

@@ -5,6 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { dualCoinFMVipProductToVo } from '../../../dual/products/annualized';
 import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
@@ -28,28 +29,40 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
-  const away = gap && $num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
+  const distance = (part: SafeDecimal, sign: 'always' | 'never') =>
+    $num(part.div(100), { style: 'percent', precision: 1, sign });
+  // After the price has moved past it, waiting buys dearer than the market, or sells cheaper.
+  const isBeyond = gap !== undefined && (isSale ? gap.lessThan(0) : gap.greaterThan(0));
+  const beyond =
+    isBeyond &&
+    $st(isSale ? 'dual_item_sell_below' : 'dual_item_buy_above', { away: distance(gap.abs(), 'never') });
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const about = () => {
-    if (isMixed || away === undefined)
-      return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
-    return $st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away });
+    if (isMixed || !gap) return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
+    return (
+      beyond || $st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away: distance(gap, 'always') })
+    );
   };
   return (
     <TouchableOpacity
       role="button"
-      aria-label={$st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) })}
+      aria-label={[
+        $st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
+        beyond,
+      ]
+        .filter(Boolean)
+        .join('. ')}
       onPress={() => openDualPurchase(product)}
       style={style.row}
     >
       {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
       <View style={style.words}>
         <Text style={style.strike}>{$num(strike)}</Text>
-        <Text style={style.small}>{about()}</Text>
+        <Text style={[style.small, beyond && style.beyond]}>{about()}</Text>
       </View>
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
       <View style={style.end}>
@@ -68,6 +81,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2 },
   strike: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  beyond: { fontWeight: '600', color: t.accent },
   days: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { minWidth: 72, alignItems: 'flex-end', gap: 2 },
   rate: {

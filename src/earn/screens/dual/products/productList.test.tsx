@@ -65,10 +65,21 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
   expect(screen.getByRole('button', { name: 'No products' })).toHaveProperty('disabled', true);
 
   await user.click(screen.getByRole('button', { name: 'Ends' }));
+  await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
+  await user.click(screen.getByRole('button', { name: /^Ends: .*\d.*, / }));
   const terms = screen.getAllByRole('checkbox', { checked: true });
   for (const term of terms) await user.click(term);
   await screen.findByText('At least one has to stay');
   expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
+});
+
+test('what buys above the market after a fall says so', async () => {
+  await openList();
+  await shownProducts();
+  expect(screen.queryByText(/above the market price$/)).toBeNull();
+  await turn('price', { coin: 'BTC', factor: 0.95 });
+  await turn('clock', { shift: 5000 });
+  expect(await screen.findAllByText(/^Buys \d.*% above the market price$/)).not.toHaveLength(0);
 });
 
 test('what is being worked on is no failure', async () => {

@@ -22,6 +22,7 @@ import {
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { useTpslRecords } from '../../../oneClick/orderLists';
+import { isSet } from '../../../exits/exit';
 import { readPart } from '../../../exits/keptExits';
 import { shownExit } from '../../../exits/shownExits';
 import type { PositionRecordType } from '../../../terms/oneClick';
@@ -192,7 +193,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
         data={[
           {
             title: $st('exits_trigger'),
-            value: exitText(exit),
+            value: exitText(isSet(exit) ? exit : undefined),
           },
           {
             title: $st('position_quantity_title'),

@@ -51,7 +51,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   const exitText = (exit: Exit) =>
     isSet(exit) && exit.quantity
       ? `${wordsOf(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
-      : wordsOf(exit);
+      : wordsOf(order.exits && exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
   const parts = partExitsOf(order).length;
@@ -59,7 +59,9 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   return (
     <View>
       <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>
-      <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
+      {[tp, sl].some(isSet) && (
+        <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
+      )}
       {parts > 0 && <Text style={style.exit}>{`${$st('one_click_parts')}: ${parts}`}</Text>}
       {isLate && (
         <DottedUnderlineText

@@ -70,8 +70,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
             : '--',
         },
         { title: $st('futures_leverage'), value: leverageText(order.leverage) },
-        { title: $st('word_take_profit'), value: exitText(tp) },
-        { title: $st('futures_stop_loss'), value: exitText(sl) },
+        { title: $st('word_take_profit'), value: exitText(order.exits && tp) },
+        { title: $st('futures_stop_loss'), value: exitText(order.exits && sl) },
         ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[

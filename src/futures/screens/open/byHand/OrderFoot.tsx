@@ -8,14 +8,15 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { toPadded } from '@/network/number/formatNumber';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
 import { useCustomAssets } from '../../../account/futuresAccount';
 import { futuresOrderInWork } from '../../../open/createFutureOrder';
-import { costDecimals } from '../../../open/TradeValidator';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { AccountButton } from '../../pieces/AccountButton';
 import { farthestOf } from '../../../terms/bookLevel';
@@ -128,7 +129,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     // Never shown as farther away than it is.
     const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
     return price.greaterThan(0)
-      ? localNumber(price.toFixed(symbol.precision, rounding), locale)
+      ? localNumber(toPadded(price, symbol.precision, rounding), locale)
       : st('gf_safe_label');
   };
   // The money of an order on its way is no longer there for the same amount again.

@@ -16,8 +16,8 @@ import {
   useAppPreferences,
   useFuturesOrderType,
 } from '@/trade_api/choices/appPreferences';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { useLastPositionMode } from '../../../account/positionMode';
-import { costDecimals } from '../../../open/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
 import { useTradeBasePriceType } from '../../../pair/useTradeBasePriceType';
 import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';

@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/trade_api/orderTerms';
+import type { TriggerPriceType } from '@/trade_api/triggerTerms';
 import type { TypedOrder } from '../../../open/fillForm';
 import type { BookLevel, Chase } from '../../../terms/bookLevel';
 import type { PriceSteps } from '../../../pair/gridPrices';
 import type { OrderTemplate } from '../../../pair/orderTemplate';
-import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../../terms/orders';
-import type { TriggerPriceType } from '../../../terms/triggers';
 
 /** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
 export interface TypedEntry {

@@ -3,6 +3,7 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { change } from '@/component/change/change';
 import { type Check, Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
+import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import { CalculateUtils } from '../../../account/CalculateUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../../orders/triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../orders/triggerForm';
@@ -10,7 +11,6 @@ import { checkSettings, futuresOrderInWork } from '../../../open/createFutureOrd
 import { type FutureUIOrderParams, sizeOf, typedIn } from '../../../open/futuresOrder';
 import { queryPrice } from '../../../open/stillAsSeen';
 import { verifyFuturesOrder } from '../../../open/verifyFuturesOrder';
-import { tradeError } from '../../../terms/tradeErrors';
 
 interface Choice {
   form: FutureUIOrderParams;

@@ -72,9 +72,9 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
   /** The same for their prices, as they will be sent, held against the market of now. */
-  const problemsNow = async () => {
-    const { symbol: pair, curPrice, markPrice } = form;
-    const now = await pricesOfNow(pair, { curPrice, markPrice });
+  const problemsNow = async (told: ReturnType<typeof pricesOfNow>) => {
+    const { curPrice } = form;
+    const now = await told;
     const latest = now.curPrice === undefined ? undefined : String(now.curPrice);
     // At another price, those that were given as a return would bring another one: also where that price is better.
     const isAsSeen = sides.every((way) => isPriceAsSeen(way, latest, curPrice));
@@ -105,13 +105,13 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
-    check: async (): Promise<Doubt | void> => {
+    check: async (_order?: unknown, prices?: ReturnType<typeof pricesOfNow>): Promise<Doubt | void> => {
       throwWrong(problems);
       // Without a price it would not be set, and the order would stand unguarded.
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!isOn || !exits.some(isSet)) return undefined;
-      const latest = await problemsNow();
+      const latest = await problemsNow(prices ?? pricesOfNow(form.symbol, form));
       throwWrong(latest);
       return [...problems, ...latest].some(Boolean)
         ? { about: 'nearLiquidation', ask: askNearLiquidation }

@@ -89,11 +89,14 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     exits
       .filter(({ mode }) => mode === wanted)
       .map(exitText)
-      .join(', ') || '--';
+      .join(', ') || (order.exits ? $st('not_set') : '--');
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
     const market = Number(slippage) ? { slippage } : {};
-    const end = await addToOneClick(order, amount, tellEnd($st('one_click_added')), market);
+    const end = await addToOneClick(order, amount, tellEnd($st('one_click_added')), {
+      ...market,
+      latestPrice: latest,
+    });
     if (mayBeDone(end)) onDone();
   };
   const complaint = isTooMuch

@@ -1,5 +1,5 @@
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { CustomOrderSide } from '../../../terms/orders';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 
 const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
 

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { toPadded } from '@/network/number/formatNumber';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -135,7 +136,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !entry.isPriceChosen;
   const book = useLiveBook(symbol, isAsked);
   const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  if (best) setEntry((last) => ({ ...last, price: best.toFixed(shown.precision) }));
+  if (best) setEntry((last) => ({ ...last, price: toPadded(best, shown.precision) }));
 
   const priceField = {
     value: price,

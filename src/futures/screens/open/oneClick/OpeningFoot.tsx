@@ -1,4 +1,5 @@
 import { font } from '@/base/theme/font';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
@@ -11,8 +12,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshAccountDetail } from '../../../account/futuresAccount';
 import type { Funding } from '../../../open/funding';
+import { isSet } from '../../../exits/exit';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import type { CustomOrderSide } from '../../../terms/orders';
 import { openExitsOfOpening } from '../../exits/openExits';
 import type { BBOState } from '../../pieces/bestPrice/useBBOState';
 import { FootFigures } from '../../pieces/FootFigures';
@@ -155,7 +156,7 @@ export const OpeningFoot = (props: Props) => {
     <View style={style.foot}>
       <ChoiceRow
         name={$st('exits_button')}
-        value={exits.TPSL.map(exitText).join(' / ')}
+        value={exits.TPSL.some(isSet) ? exits.TPSL.map(exitText).join(' / ') : $st('not_set')}
         onPress={openExits}
       />
       {mode === 'OneClick' &&

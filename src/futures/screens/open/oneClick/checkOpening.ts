@@ -4,9 +4,9 @@ import { Outdated } from '@/component/change/checks';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { isPriceAsSeen, queryPrice } from '../../../open/stillAsSeen';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
-import type { CustomOrderSide } from '../../../terms/orders';
 
 /** An opening as its user sees it: the prices of a coin-margined pair are turned. */
 interface Shown {

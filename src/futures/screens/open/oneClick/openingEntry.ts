@@ -2,10 +2,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
 import type { Chase } from '../../../terms/bookLevel';
 import type { NewPosition } from '../../../open/openOneClick';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
-import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {

@@ -1,12 +1,12 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { liquidationOfOpening } from '../../../exits/useHolding';
 import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { isWaitingMode } from '../../../terms/oneClick';
-import type { CustomOrderSide } from '../../../terms/orders';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { useLiquidationText } from '../../pieces/liquidationText';
 import { useMayTrade } from '../../pieces/useMayTrade';

@@ -8,10 +8,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { toPadded } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { getBBOPrice } from '../../../terms/bboTiers';
-import type { CustomOrderSide } from '../../../terms/orders';
 import { OnceGuide } from '../OnceGuide';
 import { BBOTierDropdown } from './BBOTierDropdown';
 import { type BBOState, useLiveBook } from './useBBOState';
@@ -32,7 +32,7 @@ const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
     <View style={style.tier}>
       <BBOTierDropdown bboState={bboState}>
         <Text numberOfLines={1} style={style.price}>
-          {price === undefined ? '--' : localNumber(price.toFixed(symbol.precision), locale)}
+          {price === undefined ? '--' : localNumber(toPadded(price, symbol.precision), locale)}
         </Text>
       </BBOTierDropdown>
     </View>
@@ -53,7 +53,7 @@ export const PriceInputSection = ({
     id: useId(),
     setPrice: (price) => {
       bboState.change({ isOn: false });
-      input.onTextChanged(new SafeDecimal(price).toFixed(input.precision ?? input.symbol.precision));
+      input.onTextChanged(toPadded(price, input.precision ?? input.symbol.precision));
     },
     isDefault: true,
     enabled: isOn,

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { timeout } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '../../../terms/orders';
+import { toPadded } from '@/network/number/formatNumber';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
 
 interface Options<Field extends string> {
   symbol: ExchangeSymbol;
@@ -24,7 +24,7 @@ export const useBookPrices = <Field extends string>({ symbol, side, field, onSug
       .subscribe({
         next: ({ asks, bids }) => {
           const best = (side === 'BUY' ? asks : bids)[0]?.price;
-          if (best) suggest(field, new SafeDecimal(best).toFixed(precision));
+          if (best) suggest(field, toPadded(best, precision));
         },
         // Without a book the field stays as it is.
         error: () => {},

@@ -106,7 +106,7 @@ const styles = createStyles((t) => ({
   picture: { position: 'absolute', top: 16, end: 12 },
   coin: { position: 'absolute', borderWidth: 1.5, borderColor: '#FFFFFF' },
   words: { width: '73%', marginBottom: 'auto' },
-  title: { ...font.figure, fontWeight: 'bold', color: '#FFFFFF' },
+  title: { ...font.title, fontWeight: 'bold', color: '#FFFFFF' },
   text: { marginTop: 2, ...font.label, color: '#FFFFFF' },
   buttons: { flexDirection: 'row', gap: 24, marginTop: 12 },
   button: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderRadius: 42 },

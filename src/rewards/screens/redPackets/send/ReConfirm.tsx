@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { useFetchCodeOwnerInfo } from '../../../redPackets/invitationCode';
 import { getDaysFromMilliseconds, packetKinds } from '../../../redPackets/packetForm';
@@ -51,7 +52,9 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
       {owner && (
         <View style={style.owner}>
           <Face person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
-          <Text style={style.note}>{owner.sender_name}</Text>
+          <Text style={style.note}>
+            {st('red_packet_code_owner', { name: quoted(owner.sender_name) || st('red_packet_somebody') })}
+          </Text>
         </View>
       )}
       {isWrong && (

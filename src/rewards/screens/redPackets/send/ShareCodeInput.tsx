@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
+import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
 
@@ -71,7 +72,7 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
         <View style={style.owner}>
           <Face person={{ avatar: info.sender_avatar, isExpert: false }} size={16} />
           <Text numberOfLines={1} style={style.name}>
-            {info.sender_name}
+            {st('red_packet_code_owner', { name: quoted(info.sender_name) || st('red_packet_somebody') })}
           </Text>
         </View>
       )}

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PagedRows } from '@/component/list/PagedRows';
-import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useRebateBaseFull, useShareCodeList } from '../../../referrals/rebates';
 import { InvitationLinkCard } from './InvitationLinkCard';
@@ -16,7 +16,7 @@ const Content = () => {
   const style = useStyle(styles);
   const { shareCodeList, updateList, refreshing, errorMsg } = useShareCodeList();
   const { levelInfo } = useRebateBaseFull();
-  const { refreshControl, refreshButton } = usePullToRefresh({
+  const { refreshControl, refreshButton } = pullToRefresh({
     isRefreshing: refreshing,
     onRefresh: updateList,
   });

@@ -28,13 +28,13 @@ const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: read
     return max && `＜${$num(max)}`;
   };
   const { strike, term, apr } = DualProductFilterKind;
-  const chosen = terms.filter((days) => !excluded.includes(days));
+  const chosen = terms.filter((days) => !excluded?.includes(days));
   return [
     { kind: strike, title: $st('dual_field_price'), text: strikeText() },
     {
       kind: term,
       title: $st('dual_column_days'),
-      text: excluded.length > 0 && chosen.map(termText).join(', '),
+      text: excluded && chosen.map(termText).join(', '),
     },
     { kind: apr, title: $st('dual_column_rate'), text: rate > 0 && $st('dual_filter_rate', { rate }) },
   ];

@@ -50,7 +50,8 @@ const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
   );
 };
 
-const TermPanel = ({ filter: { excluded }, onChange, terms, disabledTerms }: PanelProps) => {
+const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
+  const { excluded = [] } = filter;
   const { $st } = useDualWords();
   const style = useStyle(styles);
   const termText = useTermText();

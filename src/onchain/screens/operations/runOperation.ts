@@ -14,20 +14,14 @@ import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import { type Fields, hosts } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
 import { acquireKeyResolver, dataOf as bodyOf } from '@/trade_api/keyResolver';
-import { codeOf, WalletParseErrorUtils } from '../errors';
-import { refreshWallet } from '../refreshWallet';
-import { PRICE_OVER } from '../swap/swapQuote';
-import type { Choices, OperationKind } from './choices';
-import { operationKinds, type Taken } from './operationKinds';
+import { codeOf, WalletParseErrorUtils } from '../../errors';
+import { refreshWallet } from '../../refreshWallet';
+import { PRICE_OVER } from '../../swap/swapQuote';
+import type { Choices, OperationKind, OperationWarning } from '../../operations/choices';
+import { operationKinds, type Taken } from '../../operations/operationKinds';
 
 /** What takes one operation at a time, for `useBusy`. */
 export const operationInWork = 'onchain';
-
-export interface OperationWarning {
-  message: string;
-  /** Keeps the user from confirming. */
-  isDangerous?: boolean;
-}
 
 interface Running {
   /** Stand above the confirm button. */
@@ -61,7 +55,7 @@ const confirm = <Kind extends OperationKind>(
         doInstead(way);
         leave();
       });
-    return lazySheet(() => import('../screens/operations/OperationSheet'), {
+    return lazySheet(() => import('./OperationSheet'), {
       kind,
       choice,
       warnings,

@@ -1,6 +1,6 @@
 import type { Messages } from '@/base/texts/generated/messages';
 import { $st } from '@/base/texts/translate';
-import type en from '../open/texts/en.json';
+import type en from './texts/en.json';
 
 /** Why an order can't be sent. Each has a text of the same name. */
 export type TradeErrorId = Extract<keyof typeof en, `${'TRADE' | 'CLOSE' | 'SF'}_${string}`>;

@@ -1,14 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { convertEthToWei } from '../amounts';
-import type { ChosenFees } from '../operations/choices';
+import { convertEthToWei } from '../../amounts';
+import type { ChosenFees } from '../../operations/choices';
+import type { SwapFacts } from '../../swap/swapFacts';
+import { warningsOf } from '../../swap/warnings';
 import { runOperation } from '../operations/runOperation';
-import { WalletAccountService } from '../requests';
-import type { SwapFacts } from './swapFacts';
-import { warningsOf } from './warnings';
-
-/** What the network would need to approve a token for the router. */
-export const approvalGas = (token_address: string, spender_address: string) =>
-  WalletAccountService.simulateSwapApprove({ token_address, spender_address });
 
 /** Lets the router take what this swap pays, and no more. */
 export const allowSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {

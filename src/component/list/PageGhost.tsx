@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { GhostRows } from '@/component/list/GhostRows';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '../view/PageHeader';
+import { GhostRows } from './GhostRows';
 
 /** Answers the tap that opens a page: its frame, with the way back, until the page itself is drawn. */
 export const PageGhost = () => (

@@ -2,12 +2,14 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
-import { marketImpact } from '../account/CalculateUtils';
-import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
-import { type TradeError, tradeError } from '../terms/tradeErrors';
+import type { CustomOrderSide, InvestSymbolSide } from '../orderTerms';
+import { type TradeError, tradeError } from '../errorText/tradeErrors';
 
 /** The least and the most of an order: quantities in the base coin, values in the quote coin. */
 export type Range = [min: SafeDecimal, max: SafeDecimal];
+
+/** What market orders cost more, or bring less, than the latest price. */
+export const marketImpact = '0.0005';
 
 const unlimited = Number.MAX_SAFE_INTEGER;
 

@@ -1,0 +1,15 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from './GhostRows';
+
+/** Stands where a figure and rows will be. */
+export const GhostOverview = () => (
+  <View>
+    <View style={useStyle(styles).figure} />
+    <GhostRows hasIcons={false} />
+  </View>
+);
+
+const styles = createStyles((t) => ({
+  figure: { height: 96, marginHorizontal: 16, marginTop: 8, borderRadius: 8, backgroundColor: t.bgSub },
+}));

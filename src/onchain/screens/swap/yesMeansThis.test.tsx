@@ -1,0 +1,66 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { toToken, WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
+import { WalletAccountService } from '../../requests';
+import { QuickSwapFooter } from './QuickSwapFooter';
+import WalletAccountSwapPage from './WalletAccountSwapPage';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  await sandbox.turn('verification', { steps: [] });
+});
+afterEach(loseSheets);
+
+const usdt = toToken({ token_address: WALLET_FIXED_TOKEN_LIST[1], symbol: 'USDT', decimals: 6 });
+const Token = () => <QuickSwapFooter token={usdt} />;
+const pages = { Home: () => 'Home', WalletAccountSwapPage, Token };
+
+/** Each asks to pay ETH for dollars. */
+const ways = {
+  'a swap on its page': async () => {
+    const user = await openPageForTests(pages, 'WalletAccountSwapPage');
+    await user.type(await screen.findByRole('textbox', { name: 'Amount to pay' }), '.05');
+    await user.click(await screen.findByRole('button', { name: /^Swap 0.05 ETH/ }));
+    return user;
+  },
+  'a swap with one tap': async () => {
+    const user = await openPageForTests(pages, 'Token');
+    await user.click(await screen.findByRole('button', { name: /^Buy .* ETH$/ }));
+    return user;
+  },
+};
+const swaps = async () => {
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
+  return rows.flatMap(({ swap }) => swap ?? []);
+};
+
+test.each<[keyof typeof ways, factor: number, isSent: boolean]>([
+  ['a swap on its page', 0.95, false],
+  ['a swap on its page', 1.05, true],
+  ['a swap with one tap', 0.95, false],
+  ['a swap with one tap', 1.05, true],
+])(
+  '%s, at %d of the price that was shown, brings what was promised or is not sent',
+  async (way, factor, isSent) => {
+    const before = await swaps();
+    const user = await ways[way]();
+    const confirm = await screen.findByRole('button', { name: 'Confirm' });
+    const least = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
+    await sandbox.turn('price', { coin: 'ETH', factor });
+    await sandbox.turn('clock', { shift: 5000 });
+    await user.click(confirm);
+    await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
+    const [made, ...others] = await swaps();
+    expect(others).toHaveLength(before.length - Number(!isSent));
+    expect(isSent ? Number(made?.out_amount) : least).toBeGreaterThanOrEqual(least);
+  },
+);

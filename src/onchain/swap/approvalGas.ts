@@ -1,0 +1,5 @@
+import { WalletAccountService } from '../requests';
+
+/** What the network would need to approve a token for the router. */
+export const approvalGas = (token_address: string, spender_address: string) =>
+  WalletAccountService.simulateSwapApprove({ token_address, spender_address });

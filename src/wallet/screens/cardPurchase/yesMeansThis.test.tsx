@@ -1,0 +1,36 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { Outdated } from '@/component/change/checks';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { cardBind, cards, getCardOrders, getCardPrice } from '../../cardPurchase/cardService';
+import { payForCoins } from './payForCoins';
+
+const bindCard = async () => {
+  const url = await firstValueFrom(cardBind('web', 'Anna Smith'));
+  const pass = new URL(url ?? '').searchParams.get('pass') ?? '';
+  const card = new URLSearchParams({ pass, number: '4242 4242 4242 4242', expiry: '12/30' });
+  await fetch(url ?? '', { method: 'POST', body: card });
+  return (await queries.fetch(cards)).at(-1)?.id ?? '';
+};
+
+test.each([
+  [0.95, true],
+  [1.05, false],
+])('paying by card, at %d of the price that was shown: %s', async (factor, isPaid) => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  const cardId = await bindCard();
+  const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 5000 });
+  const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
+  const before = await orders();
+  const end = await payForCoins({ cardId, amount: '100', fiat: 'USD', coin: 'BTC' }, price ?? '');
+  expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error: new Outdated() });
+  expect(await orders()).toHaveLength(before.length + Number(isPaid));
+});
