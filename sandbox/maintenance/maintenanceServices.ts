@@ -9,14 +9,7 @@ interface Notice {
 }
 
 /** Announced work, by the place in the app that it concerns. */
-const noticesIn = perWorld(() => {
-  const deposits = {
-    id: 31,
-    content: 'AVAX deposits and withdrawals rest while the chain is updated.',
-    link: '',
-  };
-  return { latestId: 31, places: new Map<number, Notice>([[3, deposits]]) };
-});
+const noticesIn = perWorld(() => ({ latestId: 31, places: new Map<number, Notice>() }));
 
 const noticeService: Service = {
   hosts: ['publicApiHost'],

@@ -16,7 +16,11 @@ interface Kyc {
 }
 
 const kycsIn = perWorld(
-  () => new Map<string, Kyc>([demoId, friendId].map((id) => [id, { kycLevel: 2, kycRegion: 'IRL' }])),
+  () =>
+    new Map<string, Kyc>([
+      [demoId, { kycLevel: 2, kycRegion: 'IRL', firstname: 'Ada', lastname: 'Lovelace' }],
+      [friendId, { kycLevel: 2, kycRegion: 'IRL' }],
+    ]),
 );
 
 /** How well the exchange knows a user. */

@@ -5,6 +5,13 @@ import { standingOf } from './walletUsers';
 
 /** What users should know before they use a chain, or a coin on it. */
 const alerts = {
+  AVAX: {
+    deposit: {
+      type: 'warning',
+      messages: { en: 'AVAX deposits and withdrawals rest while the chain is updated.' },
+    },
+    withdraw: { messages: { en: 'AVAX deposits and withdrawals rest while the chain is updated.' } },
+  },
   BEP20: {
     withdraw: {
       messages: {

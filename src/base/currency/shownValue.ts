@@ -54,9 +54,8 @@ export const formatValue = (
   const [, side = '', figure = ''] = /^(\u200E?[+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
-  // Less than a cent that was lost is more than minus a cent.
-  const than = value.isNegative() ? '>' : '<';
-  return (isTiny ? than : '') + side + amount;
+  // A loss of less than a cent: "-<$0.01".
+  return side + (isTiny ? '<' : '') + amount;
 };
 
 /** Cents, and for less than one so many decimals that the digits after the zeros can be read. */

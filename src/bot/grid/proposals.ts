@@ -25,8 +25,8 @@ export interface GridProposal {
   period: string;
   annualized?: string;
   maxDrawDown?: string;
-  /** What the server knows it by, for the bot that follows it. */
-  copyFrom: string;
+  /** What the server knows it by, for the bot that follows it; nothing where a part of that isn't told. */
+  copyFrom?: string;
 }
 
 /** Nothing for what is no grid. */
@@ -34,16 +34,16 @@ const toProposal = (option: unknown, strategyId?: unknown): GridProposal[] => {
   if (!isRecord(option)) return [];
   const [top, bottom, count] = [option.high, option.low, option.grid_count].map(textOf);
   if (!top || !bottom || !count) return [];
-  const period = textOf(option.period) ?? '';
+  const [id, period] = [strategyId ?? option.strategy_id, option.period].map(textOf);
   return [
     {
       top,
       bottom,
       count,
-      period,
+      period: period ?? '',
       annualized: textOf(option.annualized),
       maxDrawDown: textOf(option.max_draw_down),
-      copyFrom: `${textOf(strategyId ?? option.strategy_id) ?? ''}_${period}`,
+      copyFrom: id && period ? `${id}_${period}` : undefined,
     },
   ];
 };

@@ -53,6 +53,13 @@ export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position
   return true;
 };
 
+/** At market prices, most are closed by the time that this can be told. */
+const tellSent = async ({ position, price }: Closing, end: End) => {
+  if (price !== undefined) return tellOrder($st('close_sent_limit'))(end);
+  const isClosed = end.end === 'accepted' && !(await readPosition(position.position_id));
+  tellOrder($st(isClosed ? 'position_gone_title' : 'close_sent_market'))(end);
+};
+
 interface Terms {
   symbol: ExchangeSymbol;
   latestPrice?: number;
@@ -97,6 +104,6 @@ export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): P
       refreshCustomOrders();
       void readAccountAnew();
     },
-    tell: tellOrder($st(closing.price === undefined ? 'close_sent_market' : 'close_sent_limit')),
+    tell: (end) => void tellSent(closing, end),
   });
 };

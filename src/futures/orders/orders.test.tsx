@@ -73,7 +73,7 @@ test.each([
   vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
       map((reply) =>
-        path === '/smart_trigger/history'
+        /^\/smart_trigger\/(active|history)$/.test(path)
           ? { triggers: promisedList(reply, 'triggers').map((row) => ({ ...row, ...more })) }
           : reply,
       ),

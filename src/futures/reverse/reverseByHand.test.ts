@@ -27,4 +27,10 @@ test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its 
   expect(close).toMatchObject({ side: 'SELL', amount: '0.1' });
   expect(open.side).toBe('SELL');
   expect(Number(open.amount)).toBeGreaterThan(0.098);
+
+  // What isn't known is no lack of money.
+  const untold = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
+  expect(() => reverseRequests({ ...untold, latestPrice: 50000, markPrice: 50000 })).toThrow(
+    expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
+  );
 });

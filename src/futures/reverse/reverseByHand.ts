@@ -77,6 +77,7 @@ export const reverseRequests = ({
     priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
   });
   const opened = SafeDecimal.min(quantity, most.minus(quantity)).toDecimalPlaces(symbol.amount);
+  if (opened.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!opened.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // Better no change than a position that is closed and can't be opened again.
   const broken = TradeValidator.getValidateMarketQty({

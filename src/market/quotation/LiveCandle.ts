@@ -11,15 +11,16 @@ export interface LiveCandle {
   volume: number;
 }
 
-/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. */
+/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. One whose ends aren't told has no wicks. */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
+  const [open, close] = [figureOf(sent.open), figureOf(sent.close)];
   const candle = {
     time: figureOf(sent.date) * 1000,
-    open: figureOf(sent.open),
-    high: figureOf(sent.high),
-    low: figureOf(sent.low),
-    close: figureOf(sent.close),
+    open,
+    high: figureOf(sent.high ?? Math.max(open, close)),
+    low: figureOf(sent.low ?? Math.min(open, close)),
+    close,
     volume: Number(sent.volume ?? 0),
   };
   return Object.values(candle).every(Number.isFinite) ? candle : undefined;

@@ -5,6 +5,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { requestOrderBook } from '../depth/requestOrderBook';
 import { CloseCode } from './CloseCode';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
+import { toCandle } from './LiveCandle';
 import { SFIndexMgr } from './SFIndexMgr';
 
 let sandbox: Sandbox;
@@ -32,6 +33,18 @@ test('an order book, once, whoever else is watching it', async () => {
     expect(book.asks[0]?.price).toBeGreaterThan(book.bids[0]?.price ?? Infinity);
   }
   for (const { bids } of await following) expect(bids).toHaveLength(5);
+});
+
+test('a candle without its highest and lowest price has no wicks; one without its end is none', () => {
+  expect(toCandle({ date: 60, open: '3', close: '2' })).toEqual({
+    time: 60_000,
+    open: 3,
+    high: 3,
+    low: 2,
+    close: 2,
+    volume: 0,
+  });
+  expect(toCandle({ date: 60, open: '3' })).toBeUndefined();
 });
 
 test('the newest trades, candle, index and currency price of a pair', async () => {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
@@ -7,10 +7,19 @@ import { useBalancesFull } from '../balances/fullBalance';
 import { AccountBalance } from './AccountBalance';
 import { FirstDeposit } from './FirstDeposit';
 
+interface Props {
+  /** Hears whether one is awaited, as soon as that is known. */
+  onFirstDeposit: (isAwaited: boolean) => void;
+  children: ReactNode;
+}
+
 /** What the user has, or the way to have something; `children` follow below either. */
-export const HomeBalance = ({ children }: { children: ReactNode }) => {
+export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isFirst = useAwaitsDeposit(snapshot);
+  useEffect(() => {
+    if (isFirst !== undefined) onFirstDeposit(isFirst);
+  }, [isFirst, onFirstDeposit]);
   return (
     <View>
       {isFirst ? <FirstDeposit /> : <AccountBalance snapshot={snapshot} />}

@@ -16,9 +16,14 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
   row: String(grid?.number ?? 0),
 });
 
-/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters. */
+const isTold = ({ top, bottom, row }: AdjustParams): boolean =>
+  [top, bottom, row].every((value) => value === undefined || !Number.isNaN(Number(value)));
+
+/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters, nor for an unknown range. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) =>
-  useCheck(bot, 'adjust', params, (wanted, openPrice) => checkAdjustParams(bot.id, wanted, openPrice));
+  useCheck(bot, 'adjust', params && isTold(params) ? params : undefined, (wanted, openPrice) =>
+    checkAdjustParams(bot.id, wanted, openPrice),
+  );
 
 /** Gives a grid another range, or more money; after a yes to what that puts at risk. */
 export const adjustGrid = (

@@ -31,7 +31,8 @@ const set = (value: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFi
 const leastOfGrid = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  if (!grid || !symbol) return undefined;
+  // Of an unknown range there is nothing to ask.
+  if (!grid || !symbol || Number.isNaN(Number(grid.low))) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
   const range = { top: set(grid.high), bottom: set(grid.low), row: set(grid.number) };
   const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);

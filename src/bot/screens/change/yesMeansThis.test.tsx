@@ -73,7 +73,8 @@ const move = async (factor: number) => {
   await turn('clock', { shift: 2000 });
   await readPrices();
 };
-const at = (factor: number) => (price * factor).toFixed(2);
+/** Travels as it is typed: without zeros at its end. */
+const at = (factor: number) => String(Number((price * factor).toFixed(2)));
 
 beforeEach(async () => {
   const symbols = pairs.map(({ base, quote }) => pairForTests(`${base}/${quote}`, { amount: 6 }));

@@ -9,6 +9,7 @@ import { publishedReturns } from '@/bot/published/periods';
 import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { coinOfBot, tradedBy } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
+import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { isUnknown } from '@/component/change/change';
@@ -56,9 +57,7 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
               .filter(Boolean)
               .join(' · ')}
           </Text>
-          <Text numberOfLines={1} style={style.text}>
-            {st('copy_list_by', { name: leader })}
-          </Text>
+          <ExpertLink id={bot.owner} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
         </View>
         <View style={style.end}>
           <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useAccountData } from '@/account/state/useAccountData';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -13,6 +14,8 @@ import { inDialog } from '@/component/alert/places';
 import { MainButton } from '@/component/button/MainButton';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { useActionForm } from '../../form/useActionForm';
 import { useInterceptBack } from '../../form/useInterceptBack';
 import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '../../form/validators';
@@ -32,11 +35,18 @@ import { WarningBox } from './WarningBox';
 const useKnownValues = (card_type: CardType): CardFieldValues => {
   const [email, phone] = useAccountData();
   const kycRegion = useKycData()?.kycRegion;
+  const { firstname, lastname } = useQuery(cardHolder).data ?? {};
   if (kinds[card_type].balance === 'shared') return {};
   const home = getCountryList(ModuleScene.compliance, false).find(
     ({ codeAlpha3 }) => codeAlpha3 === kycRegion,
   );
-  return { email, contact_number: REGEX.PHONE.test(phone) ? phone : undefined, region: home?.code };
+  return {
+    cardholder_first_name: firstname,
+    cardholder_surname: lastname,
+    email,
+    contact_number: REGEX.PHONE.test(phone) ? phone : undefined,
+    region: home?.code,
+  };
 };
 
 interface FormProps {
@@ -154,9 +164,11 @@ export default function PayCardCreateStepOne() {
   const { issuer } = kinds[card_type];
   const kycData = useKycData();
   const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kycData?.kycRegion, issuer);
+  // Without their name, users type it themselves.
+  const isNameToCome = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (
     <VipLook isOn={card_type === 'VIP'}>
-      {config && kycData ? (
+      {config && kycData && !isNameToCome ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>

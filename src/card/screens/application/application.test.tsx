@@ -55,11 +55,10 @@ test('a card is ordered once, although the answer is lost, and the way back lead
   const before = await cardsOf('MASTER');
   const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
   await user.click(await screen.findByRole('button', { name: 'Check your details' }));
-  expect(await screen.findAllByText('Please fill this in')).toHaveLength(6);
+  expect(await screen.findAllByText('Please fill this in')).toHaveLength(4);
 
+  // The name is known from the identity check.
   const fields = {
-    'First name': 'Ada',
-    'Last name': 'Lovelace',
     City: 'Dublin',
     Street: 'Grafton Street',
     'House number': '12',

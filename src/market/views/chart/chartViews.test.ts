@@ -56,4 +56,6 @@ test("the chart's own page, which knows nothing of the app, writes times and pri
   const timestamp = new Date(2026, 0, 31).getTime();
   expect(formatter.formatDate({ timestamp, type: 'xAxis' } as FormatDateParams)).toBe('31.01.2026');
   expect(thousandsSeparator.format('1234.5')).toBe('1.234,5');
+  // Nobody told the decimals of this pair.
+  expect(thousandsSeparator.format('68800.50000000')).toBe('68.800,5');
 });

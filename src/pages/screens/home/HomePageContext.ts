@@ -6,3 +6,6 @@ import { createContext } from 'react';
  */
 export const HomePageContext = createContext({ offsetY: 0 });
 export const offsetStep = 200;
+
+/** Hears whether the user's top leads to a first deposit, which takes another height than what they have. */
+export const FirstDepositContext = createContext((_isAwaited: boolean) => {});

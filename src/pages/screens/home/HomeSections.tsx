@@ -6,7 +6,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazySection, lazyView } from '@/component/view/lazyView';
 import { queries } from '@/network/query/queries';
-import { HomePageContext } from './HomePageContext';
+import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
 import type { HomeSection } from './sections';
@@ -32,6 +32,8 @@ const UserPlace = () => (
 const header = { key: 'top', View: HomeTop, height: 48 };
 const userTop = { key: 'user', View: UserPlace, height: 412 };
 const guestTop = { key: 'guest', View: GuestTop.View, height: 366 };
+/** The name under which the height of a user's top is kept until their first deposit. */
+const firstDeposit = 'first deposit';
 /** These stand without a gap above them. */
 const closeKeys = new Set([header.key, userTop.key, guestTop.key]);
 
@@ -105,8 +107,11 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const [heights, setHeights] = useState<Heights>({});
   const [last] = useState(readHeights);
   useEffect(() => keepHeights(heights), [heights]);
+  const [isFirst, setFirst] = useState(() => firstDeposit in last && !(userTop.key in last));
+  const nameOf = ({ key }: HomeSection) => (key === userTop.key && isFirst ? firstDeposit : key);
   const shown: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
-  const heightOf = ({ key, height }: HomeSection) => heights[key] ?? last[key] ?? height;
+  const heightOf = (section: HomeSection) =>
+    heights[nameOf(section)] ?? last[nameOf(section)] ?? section.height;
   const ends: number[] = [];
   for (const section of shown) ends.push((ends.at(-1) ?? 0) + heightOf(section));
   const isNear = (index: number) =>
@@ -115,7 +120,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   useEffect(() => {
     if (isEndNear) onEndNear();
   }, [isEndNear, onEndNear]);
-  return shown.map((section, index) => (
+  const places = shown.map((section, index) => (
     <SectionPlace
       key={section.key}
       View={section.View}
@@ -123,8 +128,12 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
       height={heightOf(section)}
       hasGap={!closeKeys.has(section.key)}
       onMeasure={(height) =>
-        setHeights((all) => (all[section.key] === height ? all : { ...all, [section.key]: height }))
+        setHeights((all) => {
+          const name = nameOf(section);
+          return all[name] === height ? all : { ...all, [name]: height };
+        })
       }
     />
   ));
+  return <FirstDepositContext value={setFirst}>{places}</FirstDepositContext>;
 };

@@ -1,11 +1,13 @@
+import { use } from 'react';
 import { BotsLine } from '@/bot/views/BotsLine';
 import { HomeBalance } from '@/wallet/views/HomeBalance';
 import { HomeShortcuts } from '../shortcuts/HomeShortcuts';
+import { FirstDepositContext } from './HomePageContext';
 
 /** The top of the home page for who is signed in: what they have, and what they do most. */
 export default function UserTop() {
   return (
-    <HomeBalance>
+    <HomeBalance onFirstDeposit={use(FirstDepositContext)}>
       <HomeShortcuts />
       <BotsLine />
     </HomeBalance>

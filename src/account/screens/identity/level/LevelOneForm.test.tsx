@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -38,7 +38,13 @@ test('the keyboard alone fills the form in, and sends it once', async () => {
   await user.click(screen.getByRole('button', { name: /^Country/ }));
   for (const box of screen.getAllByRole('checkbox')) await user.click(box);
   await user.click(screen.getByRole('textbox', { name: 'First name' }));
-  await user.keyboard('Ann{Enter}Example{Enter}X-12345{Enter}{Enter}');
+  const goOnTo = (name: string) =>
+    waitFor(() => expect(document.activeElement).toBe(screen.getByRole('textbox', { name })));
+  await user.keyboard('Ann{Enter}');
+  await goOnTo('Last name');
+  await user.keyboard('Example{Enter}');
+  await goOnTo('Number of your document');
+  await user.keyboard('X-12345{Enter}{Enter}');
   const form = { region: 'DEU', first_name: 'Ann', last_name: 'Example', id_number: 'X-12345' };
   expect(submitLevelOne).toHaveBeenCalledExactlyOnceWith(form, expect.anything());
 

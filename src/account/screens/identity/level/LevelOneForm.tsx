@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Text, type TextInput, View } from 'react-native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
 import { useNavigation } from '@react-navigation/native';
 import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -47,8 +47,6 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const [isAgreed, setAgreed] = useState(false);
   const [isSending, setSending] = useState(false);
   const [problem, setProblem] = useState<string>();
-  const lastNameField = useRef<TextInput>(null);
-  const idNumberField = useRef<TextInput>(null);
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const change = (part: Partial<Form>) => setForm((current) => ({ ...current, ...part }));
 
@@ -126,10 +124,8 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           autoComplete="given-name"
           autoCapitalize="words"
           returnKeyType="next"
-          onSubmitEditing={() => lastNameField.current?.focus()}
         />
         <FormField
-          ref={lastNameField}
           label={st('kyc_level_one_last_name')}
           value={form.lastName}
           onChange={(lastName) => change({ lastName })}
@@ -137,10 +133,8 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           autoComplete="family-name"
           autoCapitalize="words"
           returnKeyType="next"
-          onSubmitEditing={() => idNumberField.current?.focus()}
         />
         <FormField
-          ref={idNumberField}
           label={st('kyc_level_one_id_number')}
           value={form.idNumber}
           onChange={(idNumber) => change({ idNumber })}

@@ -4,6 +4,7 @@ import Search from 'lucide-react-native/icons/search';
 import { memo, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -54,7 +55,12 @@ export default function AreaCodePage() {
   const { bottom } = useSafeAreaInsets();
   const search = useRef<TextInput>(null);
   const [text, setText] = useState('');
-  const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale);
+  const here = useIpLocation()?.country_code;
+  const isHere = ({ code }: Country) => Number(code === here);
+  // Most users look for the country where they are.
+  const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale).toSorted(
+    (one, other) => isHere(other) - isHere(one),
+  );
   const countries = searchCountries(all, text, st);
   const [first] = countries;
   const title = st('country_title');

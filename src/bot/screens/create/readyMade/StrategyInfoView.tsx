@@ -7,10 +7,10 @@ import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { ExpertLink } from '@/community/views/ExpertLink';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
 import { figureOf, textOf } from '@/network/answer/fields';
-import { LeaderLink } from '../../published/rankings/LeaderLink';
 import { BotTags } from '../../published/rankings/BotTags';
 
 /** Whose settings these are, and what they have brought so far. */
@@ -35,7 +35,7 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
         <View style={style.line}>
           <Clock size={12} color={secondary} />
           <Text style={style.text}>{`${age} ·`}</Text>
-          <LeaderLink bot={bot} leader={leader} />
+          <ExpertLink id={bot.owner} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
         </View>
       </View>
       <View style={style.end}>

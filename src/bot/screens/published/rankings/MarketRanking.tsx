@@ -5,12 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
+import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
-import { LeaderLink } from './LeaderLink';
 import { openPublished } from './openRankedBot';
 import { Gain, pairText } from './RankedRow';
 import { RankItemIndex } from './RankItemIndex';
@@ -45,7 +45,9 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
         </Text>
         <Gaining {...market} />
-        {best.leader !== '' && <LeaderLink bot={best} leader={best.leader} />}
+        {best.leader !== '' && (
+          <ExpertLink bot={best} text={st('copy_list_by', { name: best.leader })} textStyle={style.text} />
+        )}
       </View>
       <Gain bot={best} />
     </TouchableOpacity>

@@ -1,15 +1,16 @@
 import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
+import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { Curve } from '@/component/view/Curve';
 import { BotTags } from './BotTags';
-import { LeaderLink } from './LeaderLink';
 import { RankItemIndex } from './RankItemIndex';
 
 export const pairText = ({ base, quote }: Pick<RankedBot, 'base' | 'quote'>) =>
@@ -49,6 +50,7 @@ interface Props {
 
 /** Who has gained how much, and in which time. */
 export const RankedRow = ({ bot, index, text, onPress }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const { name, leader, base, startTime } = bot;
   const about = text ?? ageOf(startTime);
@@ -64,7 +66,9 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
             {name || pairText(bot)}
           </Text>
           <View style={style.about}>
-            {leader !== '' && <LeaderLink bot={bot} leader={leader} />}
+            {leader !== '' && (
+              <ExpertLink bot={bot} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
+            )}
             <Text numberOfLines={1} style={style.text}>
               {leader ? `· ${about}` : about}
             </Text>

@@ -44,6 +44,10 @@ const timeLeft = (start: number, interval: string, time: number): string => {
 /** Four digits, so that all values of an indicator fit in one line. */
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
 
+/** The chart writes eight decimals where nobody told how many a pair has: zeros at the end of a price stand for none. */
+const untold = /^[1-9]\d*\.\d{8}$/;
+const withoutUntold = (value: string) => (untold.test(value) ? String(Number(value)) : value);
+
 /** How the chart writes times and numbers. */
 export const chartTexts = ({ interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
@@ -55,7 +59,7 @@ export const chartTexts = ({ interval, locale, dateStyle, clockLead }: KlineSetu
       timeLeft(data.timestamp, interval, Date.now() - clockLead),
   },
   thousandsSeparator: {
-    format: (value: string | number) => withSubscriptZeros(localNumber(String(value), locale)),
+    format: (value: string | number) => withSubscriptZeros(localNumber(withoutUntold(String(value)), locale)),
   },
   decimalFold: { format: String },
 });
