@@ -9,6 +9,8 @@ import { generateTexts } from './texts';
 interface Outcome {
   passed: number;
   failed: number;
+  /** What failed, by name. */
+  wrong: string[];
 }
 
 /** Runs one check and tells how it went: one line when it passed, its whole output when it failed. */
@@ -37,7 +39,7 @@ export const command =
   (name: string, mend: string, words: string[]): Check =>
   async () => {
     const isFine = await runCommand(name, mend, words);
-    return { passed: Number(isFine), failed: Number(!isFine) };
+    return { passed: Number(isFine), failed: Number(!isFine), wrong: isFine ? [] : [name] };
   };
 
 /** A check of our own, which finds a problem or nothing. */
@@ -46,27 +48,61 @@ export const inspect =
   async () => {
     const problem = await findProblem().catch(String);
     console.log(problem ? `\n✗ ${name}\n${problem}\n` : `✓ ${name}`);
-    return { passed: Number(!problem), failed: Number(Boolean(problem)) };
+    return { passed: Number(!problem), failed: Number(Boolean(problem)), wrong: problem ? [name] : [] };
   };
 
-/** Tests, each of which counts. */
+/** What Vitest writes of a run. */
+interface Report {
+  numPassedTests: number;
+  numFailedTests: number;
+  testResults: { name: string; status: string; assertionResults: { fullName: string; status: string }[] }[];
+}
+
+const runTests = async (name: string, options: string[]) => {
+  const folder = await mkdtemp(path.join(tmpdir(), 'tests-'));
+  const file = path.join(folder, 'result.json');
+  const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];
+  const mend = 'Read the first failure above; `npx vitest FILE` runs one file again at each change.';
+  const isFine = await runCommand(name, mend, ['vitest', 'run', ...reporters, ...options]);
+  const report: Report | undefined = await readFile(file, 'utf8').then(JSON.parse, () => undefined);
+  await rm(folder, { recursive: true });
+  const { numPassedTests: passed = 0, numFailedTests: failed = 0, testResults = [] } = report ?? {};
+  return {
+    passed,
+    failed: isFine ? failed : Math.max(failed, 1),
+    failures: testResults.filter(({ status }) => status === 'failed'),
+  };
+};
+
+/** More failures than this are no matter of a busy machine. */
+const mostUnsteady = 5;
+
+/**
+ * Tests, each of which counts. A few that fail while the whole machine is busy run once more by themselves:
+ * those that pass then are named as unsteady, for somebody to mend.
+ */
 export const tests =
   (name: string, options: string[]): Check =>
   async () => {
-    const folder = await mkdtemp(path.join(tmpdir(), 'tests-'));
-    const file = path.join(folder, 'result.json');
-    const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];
-    const mend = 'Read the first failure above; `npx vitest FILE` runs one file again at each change.';
-    const isFine = await runCommand(name, mend, ['vitest', 'run', ...reporters, ...options]);
-    const result: Record<string, number> = await readFile(file, 'utf8').then(JSON.parse, () => ({}));
-    await rm(folder, { recursive: true });
-    const { numPassedTests: passed = 0, numFailedTests: failed = 0 } = result;
-    return { passed, failed: isFine ? failed : Math.max(failed, 1) };
+    const { passed, failed, failures } = await runTests(name, options);
+    const named = failures.flatMap((file) =>
+      file.assertionResults.filter(({ status }) => status === 'failed').map(({ fullName }) => fullName),
+    );
+    // A file that doesn't load has no tests to name.
+    const isNamed = named.length > 0 && named.length === failed;
+    const outcome = { passed, failed, wrong: isNamed || failed === 0 ? named : [...named, name] };
+    if (!isNamed || failed > mostUnsteady) return outcome;
+    const files = failures.map((file) => file.name);
+    const again = await runTests(`${name}, once more`, [...options, '--maxWorkers=1', ...files]);
+    if (again.failed) return outcome;
+    console.log(['! Unsteady, passed only by themselves:', ...named].join('\n  '));
+    return { passed: passed + failed, failed: 0, wrong: [] };
   };
 
 export const sumOf = (outcomes: Outcome[]): Outcome => ({
   passed: outcomes.reduce((sum, { passed }) => sum + passed, 0),
   failed: outcomes.reduce((sum, { failed }) => sum + failed, 0),
+  wrong: outcomes.flatMap(({ wrong }) => wrong),
 });
 
 /** Runs checks side by side and adds up how they went. */

@@ -77,6 +77,6 @@ const outcomes = [
   await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
   await phones(),
 ];
-const { passed, failed } = sumOf(outcomes);
-console.log(`\n${passed} passed, ${failed} failed`);
+const { passed, failed, wrong } = sumOf(outcomes);
+console.log([`\n${passed} passed, ${failed} failed`, ...wrong].join('\n  '));
 process.exitCode = failed ? 1 : 0;

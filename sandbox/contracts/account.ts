@@ -1,4 +1,4 @@
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 /**
  * A conversation: the first request opens it, each later one carries session_id and what the last step required. Of a
@@ -189,11 +189,11 @@ export const account: Rows = {
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance{…} …'],
   // by language
-  'GET CONFIG_HOST/bot_banners.json': [
+  'GET CONFIG_HOST/bot_banners.json': chosen(
     'None',
     '',
     'en?[~title ~text? ~note? ~figure? ~picture? ~url? ~end_time?:ms] …',
-  ],
+  ),
   // end_time is when the accounts that must move are closed; texts are by language
   'GET CONFIG_HOST/move_us_config.json': [
     'None',

@@ -1,5 +1,5 @@
 import { buyingPlan, changedStop, newGrid, newStops } from './olderBots';
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -344,29 +344,28 @@ export const newerBots: Rows = {
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
-  // The addresses of these are settled nowhere, their fields are
-  'GET tradingBotApiHost/{type}/{id}/daily_profit/': [
+  'GET tradingBotApiHost/{type}/{id}/daily_profit/': chosen(
     'Access',
     'limit?:count page_token?',
     'records?[…] next_page_token?:cursor …',
-  ],
+  ),
   // api is spelled so
-  'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': [
+  'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': chosen(
     'Access',
     'day_ts:ms coin? limit?:count page_token?',
     'profit:figure api:figure count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
-  ],
-  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': [
+  ),
+  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': chosen(
     'Access',
     'day_ts:ms coin?',
     'records?[staking_profit:figure timestamp:ms coin …] …',
-  ],
+  ),
   'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
-  'GET tradingBotApiHost/{type}/{id}/signal_history/': [
+  'GET tradingBotApiHost/{type}/{id}/signal_history/': chosen(
     'Access',
     'base? limit?:count page_token?',
     'symbols?[base …] signals?[…] next_page_token?:cursor …',
-  ],
+  ),
   'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
   'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',
 

@@ -1,4 +1,4 @@
-import type { Proof, Rows } from './row';
+import { chosen, type Proof, type Rows } from './row';
 
 /** Signed with the spot key; which token travels along is settled nowhere. */
 const spotKey: Proof[] = [
@@ -304,11 +304,11 @@ export const olderBots: Rows = {
       'INNERMERGE|CROSSMERGE …] …] next_page_token?:cursor',
   ],
   // base asks for the rounds of one coin. The address and most names were chosen here
-  'GET TRADE_HOST/orders/martingale/{id}/rounds/': [
+  'GET TRADE_HOST/orders/martingale/{id}/rounds/': chosen(
     [],
     'page_token? base?',
     'results[round:id base status …] next_page_token?:cursor …',
-  ],
+  ),
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
     'bare Access',
     'page_token? status?',
@@ -322,12 +322,12 @@ export const olderBots: Rows = {
     '[snapshot_id:id create_time:time quote current_quote_amount:figure portfolio[snapshot_id:id base ' +
       'percent:figure price:figure current_base_amount:figure is_deleted:toggle …] …]',
   ],
-  // What a loan has cost, whatever its sign; the address was chosen here
-  'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': [
+  // What a loan has cost, whatever its sign
+  'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': chosen(
     'bare Access',
     'income_type__in?:blank page_token?',
     'results[timestamp:ms interest:decimal coin …] next_page_token?:cursor …',
-  ],
+  ),
   // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',

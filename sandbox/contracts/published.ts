@@ -1,4 +1,4 @@
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
 const botRecord = `${bot} hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
@@ -61,60 +61,59 @@ export const published: Rows = {
       'total_profit_in_usdt?:figure base_amount?:figure quote_amount?:figure delta_grid_profit_usdt?:figure …]',
   ],
 
-  // From here to order_action/open, addresses and tokens are settled nowhere, the fields are.
   // The code 40000300 sends who asks for a grid_v5 to the gridV4 of the same id.
-  'GET kolTApi/trading_bot/detail': [['Access', 'None'], bot, botRecord],
+  'GET kolTApi/trading_bot/detail': chosen(['Access', 'None'], bot, botRecord),
   // Returns and drawdowns are fractions: 0.05 is 5 %.
-  'GET kolTApi/trading_bot/overview': [
+  'GET kolTApi/trading_bot/overview': chosen(
     ['Access', 'None'],
     bot,
     'rota:figure apr:figure seven_day_ror:figure thirty_day_ror:figure half_year_ror:figure rota_usdt?:figure ' +
       'seven_day_ror_usdt?:figure thirty_day_ror_usdt?:figure half_year_ror_usdt?:figure mdd:figure seven_day_mdd:figure ' +
       'thirty_day_mdd:figure half_year_mdd:figure total_income:figure',
-  ],
-  'GET kolTApi/trading_bot/operation_list': [
+  ),
+  'GET kolTApi/trading_bot/operation_list': chosen(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
     'list[timestamp:ms hm_order_type payload?{…} …] next_page_token?:cursor …',
-  ],
+  ),
   // Published bots page by next_page_token, one's own by page_token.
-  'GET kolTApi/trading_bot/daily_profit': [
+  'GET kolTApi/trading_bot/daily_profit': chosen(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
     'records?[…] next_page_token?:cursor …',
-  ],
+  ),
   // api is spelled so.
-  'GET kolTApi/trading_bot/daily_profit_detail': [
+  'GET kolTApi/trading_bot/daily_profit_detail': chosen(
     ['Access', 'None'],
     `${bot} day_ts:ms coin? limit?:count next_page_token?`,
     'profit:figure api:figure count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
-  ],
-  'GET kolTApi/trading_bot/signal_history': [
+  ),
+  'GET kolTApi/trading_bot/signal_history': chosen(
     ['Access', 'None'],
     `${bot} base? limit?:count page_token?`,
     'symbols?[base …] signals?[…] next_page_token?:cursor …',
-  ],
-  'GET kolTApi/trading_bot/signal_kline_history': [['Access', 'None'], `${bot} …`],
+  ),
+  'GET kolTApi/trading_bot/signal_kline_history': chosen(['Access', 'None'], `${bot} …`),
   'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
   // Only the ranking by profit is told by which it ranks.
-  'GET kolTApi/copy_trade_investment_ranking': [
+  'GET kolTApi/copy_trade_investment_ranking': chosen(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
     'list?[…] …',
-  ],
-  'GET kolTApi/copy_trade_profit_ranking': [
+  ),
+  'GET kolTApi/copy_trade_profit_ranking': chosen(
     ['Access', 'None'],
     `${bot} rank_type limit?:count page_token?`,
     'list?[…] …',
-  ],
+  ),
   // What an order action has moved into a plan. finished and failed are final.
-  'GET kolTApi/enhanced_aip/transfer_info': ['Access', 'action_id hm_order_id', 'status …'],
-  'GET kolTApi/smart_copy/arbitrage_stat': ['Access', '…'],
+  'GET kolTApi/enhanced_aip/transfer_info': chosen('Access', 'action_id hm_order_id', 'status …'),
+  'GET kolTApi/smart_copy/arbitrage_stat': chosen('Access', '…'),
   // Names the request that does it, and does nothing itself. Ratios are fractions, losses below zero: -0.1 stops at a loss
   // of 10 %; "0" is none. keyInfo is the user's key without a secret: apiKey is its record, alias is empty. Who only looks
   // (ROTA_RANK) has none. "Buy once" of a running plan is an invest_in whose copy_hm_order_id is the plan itself: that was
   // chosen here.
-  'POST kolTApi/order_action': [
+  'POST kolTApi/order_action': chosen(
     ['Access', 'None'],
     'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +
       'swap_key_id:swap_key_id|swap_key_id / ' +
@@ -124,11 +123,11 @@ export const published: Rows = {
       'loss_stop_ratio?:decimal signal_param?:text|object follow_type? ~once_amount?:decimal ~profit_stop_amount?:decimal ' +
       '~loss_stop_amount?:decimal sub_order_ids?:texts',
     'method:POST|GET|DELETE path payload?{…}',
-  ],
+  ),
   // The body is the payload as it was given.
-  'POST kolTApi/order_action/{open|invest_in}': [
+  'POST kolTApi/order_action/{open|invest_in}': chosen(
     ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
     '…',
     'action_id hm_order_id …',
-  ],
+  ),
 };

@@ -19,5 +19,5 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
 
-/** An address that was made up here, and so were its fields where nobody else has settled them. */
+/** An address, and who asks it, that were made up here; so were its fields, where nobody else has settled them. */
 export const chosen = (by: Proof | Proof[], asks: string, gives?: string): Row => [by, asks, gives];

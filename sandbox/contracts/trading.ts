@@ -1,5 +1,5 @@
 import { oneClick } from './newerBots';
-import type { Rows } from './row';
+import { chosen, type Rows } from './row';
 
 /** A limit that keeps to a level of the order book. */
 const byBook =
@@ -98,25 +98,24 @@ export const trading: Rows = {
     'hm_order_id reason_by:blank',
   ],
 
-  // From here to trial/balance, addresses and tokens are settled nowhere, the fields are.
-  'POST futureApiHostV2/order/twap': [
+  'POST futureApiHostV2/order/twap': chosen(
     [],
     'symbol type:MARKET_QTY|MARKET_QTY side:BUY|SELL qty:decimal position_side:LONG|SHORT|BOTH ' +
       'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:decimal client_order_id?:ownId',
     'id …',
-  ],
+  ),
   // Of orders that none has come of, nothing is told: orders may be missing
-  'POST futureApiHostV2/order/batch': [
+  'POST futureApiHostV2/order/batch': chosen(
     [],
     'symbol orders[price:decimal amount:decimal side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:number bid1?:number ~client_order_id?:ownId] ' +
       'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
-  ],
+  ),
   'DELETE futureApiHostV2/order/{id}': 'chosen',
-  'GET futureApiHostV2/orders/{active|history}': [[], '…', pageOf('orders', futuresOrder)],
-  'POST futureApiHostV2/smart_trigger': [[], newTrigger],
+  'GET futureApiHostV2/orders/{active|history}': chosen([], '…', pageOf('orders', futuresOrder)),
+  'POST futureApiHostV2/smart_trigger': chosen([], newTrigger),
   'DELETE futureApiHostV2/smart_trigger/{id}': 'chosen',
-  'GET futureApiHostV2/smart_trigger/{active|history}': [
+  'GET futureApiHostV2/smart_trigger/{active|history}': chosen(
     [],
     '…',
     pageOf(
@@ -124,29 +123,33 @@ export const trading: Rows = {
       `trigger_id ${trigger} trigger_position_id?:id|null status:open|canceled|closed ` +
         'origin_order_state:WAITING|SUBMITTED|TRIGGERED|CANCELED|REJECTED …',
     ),
-  ],
+  ),
   // The web site's, where lines are drawn.
   'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
-  'GET futureApiHostV2/account': [
+  'GET futureApiHostV2/account': chosen(
     [],
     '',
     `position_mode positions[${held} …] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
       'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:figure multi_mode_equity:figure …] …',
-  ],
+  ),
   'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
   'GET futureApiHostV2/symbol_config': 'chosen',
   'POST futureApiHostV2/symbol_config/{leverage|isolated_mode}': 'chosen',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
-  'GET futureApiHostV2/positions/history': [[], '…', pageOf('positions', endedPosition)],
+  'GET futureApiHostV2/positions/history': chosen([], '…', pageOf('positions', endedPosition)),
   // By position: items[type coins[coin amount]]
-  'GET futureApiHostV2/positions/cashflow_summary': [[], 'position_ids is_active:flag', 'cashflows?{…} …'],
-  'GET futureApiHostV2/positions/{id}/orders': [[], '', `orders[${futuresOrder}] …`],
+  'GET futureApiHostV2/positions/cashflow_summary': chosen(
+    [],
+    'position_ids is_active:flag',
+    'cashflows?{…} …',
+  ),
+  'GET futureApiHostV2/positions/{id}/orders': chosen([], '', `orders[${futuresOrder}] …`),
   'GET futureApiHostV2/trade/cashflow': 'chosen',
-  'GET futureApiHostV2/trial/balance': [
+  'GET futureApiHostV2/trial/balance': chosen(
     [],
     '',
     'balances?[coin trial_amount:decimal transferable:decimal …] …',
-  ],
+  ),
 
   // A push tells of the positions that have changed, and of no others. What follows from the whole account isn't in it: it is
   // known with the account's next answer. A quantity of 0 is the end of a position.
@@ -211,12 +214,12 @@ export const trading: Rows = {
   ],
   'POST tradingBotApiHost/futures_lite/{id}/add_position/': ['AccessAndSpot', 'hm_order_id …'],
   'POST tradingBotApiHost/futures_lite/': 'chosen',
-  // Slippages are fractions: 0.005 is 0.5 %. The address was chosen here.
-  'GET tradingBotApiHost/futures_lite/recommend_slippage': [
+  // Slippages are fractions: 0.005 is 0.5 %.
+  'GET tradingBotApiHost/futures_lite/recommend_slippage': chosen(
     [],
     'base quote trend:long|short',
     'long_slippage:decimal short_slippage:decimal …',
-  ],
+  ),
   'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
   'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],
   'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',

@@ -33,7 +33,8 @@ export const wallet: Rows = {
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
-    'txn_id verify_items?[step:count items[verify_type …] …] …',
+    // The phone signs `type` as it stands.
+    'txn_id verify_items?[step:count items[verify_type …] …] type?:blank …',
   ],
   // To an address, or to another user of the exchange (uid).
   'POST walletApiHost/withdraw/?ts:ms': [
@@ -119,12 +120,12 @@ export const wallet: Rows = {
   ],
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
   'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
-  // What was converted: orders of the spot market. The address was chosen here.
-  'GET balanceApiHostV2/convert/records': [
+  // What was converted: orders of the spot market.
+  'GET balanceApiHostV2/convert/records': chosen(
     [],
     'limit?:count page_token?:blank',
     'list?[base_coin quote_coin side:buy|sell base_amount:decimal quote_amount:decimal …] …',
-  ],
+  ),
   'GET balanceApiHostV2/convert/small_balances': 'chosen',
   'POST balanceApiHostV2/convert/small_balances': 'chosen',
   'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],

@@ -70,6 +70,7 @@ export const EditVerifyCodeItem = (props: Props) => {
     <ManualVerifyCodeItem
       {...input}
       onSend={send}
+      sendsAtOnce={mode === VerifyCodeSendMode.auto_s}
       onFocus={() => {
         if (mode === VerifyCodeSendMode.auto_c) sendFirst();
         input.onFocus?.();

@@ -22,9 +22,11 @@ const useSecondsUntil = (time: number): number => {
 interface SendButtonProps {
   sendings: SendingsStore;
   onSend: () => void;
+  /** The first code goes out by itself, in the moment in which the field is shown. */
+  sendsAtOnce?: boolean;
 }
 
-const SendButton = ({ sendings, onSend }: SendButtonProps) => {
+const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -36,7 +38,7 @@ const SendButton = ({ sendings, onSend }: SendButtonProps) => {
   }, [sendPutOff, nextAt]);
   const seconds = useSecondsUntil(nextAt);
   const isResting = seconds > 0;
-  if (state === State.ING)
+  if (state === State.ING || (sendsAtOnce && state === State.UNKNOWN))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
         <ActivityIndicator size="small" color={theme.secondarySub} />
@@ -58,13 +60,13 @@ interface Props extends CodeInputProps, SendButtonProps {
 }
 
 /** The field for a code that is sent to the user at the press of its button. */
-export const ManualVerifyCodeItem = ({ sendings, onSend, children, ...input }: Props) => {
+export const ManualVerifyCodeItem = ({ sendings, onSend, sendsAtOnce, children, ...input }: Props) => {
   const { failure } = useSendings(sendings);
   return (
     <CodeInput
       {...input}
       error={input.error ?? failure}
-      button={<SendButton sendings={sendings} onSend={onSend} />}
+      button={<SendButton sendings={sendings} onSend={onSend} sendsAtOnce={sendsAtOnce} />}
     >
       {children}
     </CodeInput>

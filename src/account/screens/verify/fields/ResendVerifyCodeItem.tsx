@@ -126,5 +126,5 @@ export const ResendVerifyCodeItem = (props: Props) => {
     }
   };
 
-  return <ManualVerifyCodeItem {...input} ref={codeField} onSend={resend} />;
+  return <ManualVerifyCodeItem {...input} ref={codeField} onSend={resend} sendsAtOnce />;
 };

@@ -5,7 +5,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
 import { State } from '@/network/store/RuntimeStateManager';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { sendVerifyCode } from '../../../state/sendVerifyCode';
+import { sendVerifyCode } from '../../../verification/sendVerifyCode';
 import { VerifyDataKey } from '../../../verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
@@ -83,6 +83,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
       label={isSms ? st('verify_code_sms') : st('verify_code_email')}
       sendings={store}
       onSend={send}
+      sendsAtOnce
     />
   );
 };
