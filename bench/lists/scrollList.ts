@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 
 export interface Scrolled {
   /** How long each frame took, in ms. */
@@ -7,17 +7,19 @@ export interface Scrolled {
   work: number;
 }
 
+/** What the page's own thread has worked so far, in ms: other programs take none of it. */
+export const workOf = async (devtools: CDPSession) => {
+  const { metrics } = await devtools.send('Performance.getMetrics');
+  return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1000;
+};
+
 /** Scrolls through the first rows on a slow machine. */
 export const scrollList = async (page: Page): Promise<Scrolled> => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const workSoFar = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN) * 1000;
-  };
   await page.waitForTimeout(500);
-  const before = await workSoFar();
+  const before = await workOf(devtools);
   const frames = await page.evaluate(async () => {
     const list = [...document.querySelectorAll('*')].find(
       (view) => view.scrollHeight > 50_000 && view.clientHeight < 1000,
@@ -33,7 +35,7 @@ export const scrollList = async (page: Page): Promise<Scrolled> => {
     }
     return times;
   });
-  const work = ((await workSoFar()) - before) / frames.length;
+  const work = ((await workOf(devtools)) - before) / frames.length;
   await devtools.detach();
   return { frames, work };
 };

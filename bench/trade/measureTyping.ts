@@ -3,61 +3,93 @@ import { friendSignIn } from '../../sandbox/account/accounts';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { signInDemo } from '../signInDemo';
-import { inFrames } from '../lists/inFrames';
+import { workOf } from '../lists/scrollList';
 import { tell } from '../tell';
 import { medianOf } from '../timesOf';
 
-const duration = 10_000;
+/** The form and the bare field take turns. */
+const rounds = 3;
+const turns = 5;
+/** An amount, and all of it taken back. */
+const keys = ['1', '2', '5', '0', 'Backspace', 'Backspace', 'Backspace', 'Backspace'];
+/** Between two keys, in ms. */
+const gap = 120;
 
-/** Signs in somebody with a futures account, and opens its order form. */
-const openForm = async (page: Page, origin: string) => {
-  await signInDemo(page, origin, friendSignIn);
-  await page.goto(`${origin}/trade/futures_perp`);
-  await page.getByRole('button', { name: 'Buy / long' }).waitFor();
+interface Typed {
+  /** In ms, from a key to the frame that shows it: nine of ten keys wait no longer. */
+  wait: number;
+  /** What the page works for a key, in ms, beside what it works anyway: other programs take none of it. */
+  work: number;
+}
+
+/** Notes how long each key waits for its frame. */
+const noteWaits = () => {
+  const waits: number[] = [];
+  addEventListener(
+    'keydown',
+    ({ timeStamp }) =>
+      // What waits for its turn there comes right after the frame is drawn.
+      requestAnimationFrame(() => setTimeout(() => waits.push(performance.now() - timeStamp))),
+    { capture: true },
+  );
+  Object.assign(window, { waits });
 };
 
-/** Types an amount and scrolls, again and again, on a slow machine; returns how long each frame took. */
-const typeAndScroll = async (page: Page): Promise<number[]> => {
+/** Types an amount again and again, on a slow machine. */
+const type = async (page: Page): Promise<Typed> => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  await page.bringToFront();
   await page.getByRole('textbox', { name: 'Amount' }).click();
-  await page.waitForTimeout(500);
-  const frames = page.evaluate(async (time) => {
-    const times: number[] = [];
-    const begin = await new Promise<number>(requestAnimationFrame);
-    for (let last = begin; last - begin < time;) {
-      const now = await new Promise<number>(requestAnimationFrame);
-      times.push(now - last);
-      last = now;
+  await page.evaluate(noteWaits);
+  const workOfTurn = async (press?: (key: string) => Promise<void>) => {
+    const before = await workOf(devtools);
+    for (const key of keys) {
+      const rest = page.waitForTimeout(gap);
+      await press?.(key);
+      await rest;
     }
-    return times;
-  }, duration);
-  const end = Date.now() + duration;
-  for (let turn = 0; Date.now() < end; turn += 1) {
-    for (const key of ['1', '2', '5', '0', 'Backspace', 'Backspace', 'Backspace', 'Backspace'])
-      await page.keyboard.press(key, { delay: 40 });
-    await page.mouse.wheel(0, turn % 2 ? -300 : 300);
+    return ((await workOf(devtools)) - before) / keys.length;
+  };
+  await workOfTurn((key) => page.keyboard.press(key));
+  const [resting, typing]: [number[], number[]] = [[], []];
+  for (let turn = 0; turn < turns; turn += 1) {
+    resting.push(await workOfTurn());
+    typing.push(await workOfTurn((key) => page.keyboard.press(key)));
   }
-  return frames;
+  const waits = (await page.evaluate(() => Reflect.get(window, 'waits') as number[])).slice(keys.length);
+  const wait = waits.toSorted((a, b) => a - b)[Math.floor(waits.length * 0.9)] ?? Number.NaN;
+  await page.close();
+  return { wait, work: medianOf(typing) - medianOf(resting) };
 };
 
-/** Frames of the futures order form with its live prices, beside those of a page with a bare field. */
+const inWords = (values: number[]) => values.map((value) => value.toFixed(0)).join(', ');
+
+/** Typing into the futures order form with its live prices, beside a page with a bare field. */
 export const measureTyping = async () => {
   const app = await startSandbox({ webRoot: 'dist/web' });
   const browser = await chromium.launch({ executablePath: findChromium() });
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  await openForm(page, app.origin);
-  const form = await typeAndScroll(page);
-  await page.close();
-  const plain = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  await plain.setContent('<input aria-label="Amount" /><div style="height: 2000px"></div>');
-  const bare = await typeAndScroll(plain);
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  await signInDemo(await context.newPage(), app.origin, friendSignIn);
+  const forms: Typed[] = [];
+  const fields: Typed[] = [];
+  for (let round = 0; round < rounds; round += 1) {
+    const form = await context.newPage();
+    await form.goto(`${app.origin}/trade/futures_perp`);
+    await form.getByRole('button', { name: 'Buy / long' }).waitFor();
+    forms.push(await type(form));
+    const plain = await context.newPage();
+    await plain.setContent('<input aria-label="Amount" />');
+    fields.push(await type(plain));
+  }
   await Promise.all([browser.close(), app.close()]);
-  tell(
-    'typing an order',
-    medianOf(form) / medianOf(bare),
-    'times the frame of a bare field',
-    { atMost: 3 },
-    `a frame takes ${inFrames(form)}; with a bare field ${inFrames(bare)}`,
-  );
+  const compare = (name: string, key: keyof Typed, atMost: number) => {
+    const [ours, bare] = [forms, fields].map((runs) => runs.map((run) => run[key]));
+    if (!ours || !bare) return;
+    const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
+    tell(name, medianOf(ours) / medianOf(bare), 'times as much', { atMost }, detail);
+  };
+  compare('until a key in an order form can be seen', 'wait', 4);
+  compare('work for a key in an order form', 'work', 3.2);
 };

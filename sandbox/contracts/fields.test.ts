@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findFaults } from './fields';
+import { changeFields, findFaults } from './fields';
 
 const line = 'kind:rate|rate conf{least:share most?:share} / kind:price|price conf{limit:limit}';
 test.each([
@@ -45,4 +45,12 @@ test('of several forms, the one that fits as a whole counts', () => {
   // Which side is closed is never left open.
   expect(faultsOf({})).toEqual(['body/short is missing']);
   expect(faultsOf({ long: { sell: true }, short: {} })).toEqual(['body/short/sell is missing']);
+});
+
+test('what goes back to the servers, or is signed, is never told otherwise', () => {
+  const answer = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
+  expect(changeFields('type:asTold payload:asTold state', answer, () => 'new')).toEqual({
+    ...answer,
+    state: 'new',
+  });
 });

@@ -49,6 +49,8 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   toggle: (value) => /^(true|false|0|1)$/.test(String(value)),
   /** An amount that is only there where it isn't 0. */
   some: (value) => isDecimal(value) && Number(value) !== 0,
+  /** What goes back to the servers as they told it, or is signed: they know it again by nothing else. */
+  asTold: () => true,
   /** With "?" behind its name: a field that isn't there, though one might expect it. */
   never: () => false,
 };
@@ -166,6 +168,7 @@ const changeIn = (holds: Field['holds'], value: unknown, change: Change): unknow
   const fields = typeof holds === 'string' ? [] : formOf(holds, value);
   const entries = Object.entries(value).map(([name, held]) => {
     const field = fields.find((one) => one.name === name);
+    if (field?.holds === 'asTold') return [name, held];
     return [name, change(changeIn(field?.holds ?? '', held, change), name, field)];
   });
   return Object.fromEntries(entries.filter(([, held]) => held !== undefined));

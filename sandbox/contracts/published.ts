@@ -122,7 +122,7 @@ export const published: Rows = {
       'apiKey?{exchange key_id alias:blank}} base? leverage?:figure compound?:flag profit_stop_ratio?:decimal ' +
       'loss_stop_ratio?:decimal signal_param?:text|object follow_type? ~once_amount?:decimal ~profit_stop_amount?:decimal ' +
       '~loss_stop_amount?:decimal sub_order_ids?:texts',
-    'method:POST|GET|DELETE path payload?{…}',
+    'method:asTold path payload?:asTold',
   ),
   // The body is the payload as it was given.
   'POST kolTApi/order_action/{open|invest_in}': chosen(

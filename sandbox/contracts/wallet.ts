@@ -33,8 +33,7 @@ export const wallet: Rows = {
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
-    // The phone signs `type` as it stands.
-    'txn_id verify_items?[step:count items[verify_type …] …] type?:blank …',
+    'txn_id verify_items?[step:count items[verify_type …] …] type?:asTold …',
   ],
   // To an address, or to another user of the exchange (uid).
   'POST walletApiHost/withdraw/?ts:ms': [

@@ -1,9 +1,9 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 
 const routes = {
   AccountBindPage: () => import('./screens/security/binding/AccountBindPage'),
   AntiPhishingPage: () => import('./screens/security/antiPhishing/AntiPhishingPage'),
-  AreaCodePage: () => import('./screens/sign/countries/AreaCodePage'),
+  AreaCodePage: () => import('./screens/sign/AreaCodePage'),
   AssociatedThirdPage: () => import('./screens/outside/linking/AssociatedThirdPage'),
   AssociatedVerifyPage: () => import('./screens/outside/linking/AssociatedVerifyPage'),
   BiometricsAuth: () => import('./screens/biometrics/BiometricsAuthPage'),

@@ -1,7 +1,7 @@
 import { followKycData } from './kyc/kycSlice';
 import { injectIdentityKit } from './kyc/identityKit';
-import { AccountManager } from './manager/AccountManager';
-import { watchSignIn } from './manager/watchSignIn';
+import { AccountManager } from './signedIn/AccountManager';
+import { watchSignIn } from './signedIn/watchSignIn';
 import { initVisitorId } from './risk/initVisitorId';
 import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 

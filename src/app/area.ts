@@ -1,10 +1,10 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { AppStore } from '@/base/store/store';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { whenIdle } from '@/platform/idleCallback';
 import { readSimCard } from '@/platform/simCard';
-import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
+import { initTradeConfigReducer } from '@/base/trade/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
 const startReports = async () => {
@@ -47,9 +47,8 @@ const preloadSheets = async () => {
   await whenIdle();
   await preload();
 };
-const startQuietWork = async () => (await import('./startHooks/startQuietWork')).startQuietWork();
-const startPush = async () => (await import('./startHooks/startPush')).startPush();
-const reportBalance = async () => (await import('./startHooks/reportBalance')).reportBalance();
+const startQuietWork = async () => (await import('./afterStart/startQuietWork')).startQuietWork();
+const reportBalance = async () => (await import('./afterStart/reportBalance')).reportBalance();
 
 export const shellArea = defineArea({
   name: 'app',
@@ -63,13 +62,5 @@ export const shellArea = defineArea({
     webview: ['url'],
   },
   start: [initTradeConfigReducer],
-  afterStart: [
-    startCurrency,
-    refreshPlace,
-    startReports,
-    preloadSheets,
-    startQuietWork,
-    startPush,
-    reportBalance,
-  ],
+  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, startQuietWork, reportBalance],
 });

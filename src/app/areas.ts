@@ -1,4 +1,4 @@
-import type { Area } from '@/base/area/defineArea';
+import type { Area } from '@/base/route/defineArea';
 import { accountArea } from '@/account/area';
 import { botArea } from '@/bot/area';
 import { cardArea } from '@/card/area';

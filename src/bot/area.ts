@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 import { lendSheets } from './change/sheetTable';
 import * as sheets from './sheets';

@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { initFeedNoticeLang } from './posts/feedNoticeLang';
 
 const routes = {

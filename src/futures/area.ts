@@ -1,5 +1,5 @@
 import { filter, firstValueFrom } from 'rxjs';
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 /** Guests never need it, nor its code. */

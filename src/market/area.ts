@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 
 const routes = {
   symbolPicker: () => import('./screens/picker/pages/PairPickerPage'),

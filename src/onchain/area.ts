@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { userChange$ } from '@/network/user/userChange';
 import { clearTrelmData } from './trader/storedFollows';
 

@@ -1,27 +1,34 @@
-/** Milliseconds without news after which a list stands still, or moves slowly enough to be read. */
+/** How long a list has to rest before it stands still, or moves slowly enough to be read. */
 const stillness = 80;
-/** Who never stops scrolling sees all the same what stays for so many. */
+/** Who never stops scrolling sees all the same what stays for so long. */
 const longestWait = 500;
 
+const step = 20;
+/** Milliseconds, but for those that went into drawing: a slow phone has a list fly past just as a quick one does. */
+let now = 0;
+let lastAsked = 0;
+let timer: ReturnType<typeof setTimeout> | undefined;
+/** When the clock goes on. */
+let next = 0;
 /** What is wanted, and since when. */
 const waiting = new Map<() => void, number>();
-let timer: ReturnType<typeof setTimeout> | undefined;
-let since = 0;
-let lastAsked = 0;
 
-const runWithin = (time: number) => {
+const goOn = () => {
   clearTimeout(timer);
-  timer = setTimeout(run, time);
+  if (timer === undefined) next = performance.now() + step;
+  timer = setTimeout(pass, Math.min(step, Math.max(0, next - performance.now())));
 };
 
-const run = () => {
+const pass = () => {
   timer = undefined;
-  const now = performance.now();
-  const isStill = now - lastAsked >= stillness - 1;
-  const due = [...waiting].filter(([, asked]) => isStill || now - asked >= longestWait - 1);
+  now += step;
+  const waits = Array.from(waiting.values(), (asked) => now - asked);
+  // What has waited for half as long goes with the others: few questions cost less than many.
+  const longEnough = Math.max(0, ...waits) >= longestWait ? longestWait / 2 : Infinity;
+  const isStill = now - lastAsked >= stillness;
+  const due = [...waiting].filter(([, asked]) => isStill || now - asked >= longEnough);
   for (const [task] of due) waiting.delete(task);
-  since = now;
-  if (waiting.size) runWithin(stillness);
+  if (waiting.size) goOn();
   for (const [task] of due) task();
 };
 
@@ -30,9 +37,8 @@ const run = () => {
  * one thing to the next while it scrolls: what is gone again has not been looked at. Gives the way to call it off.
  */
 export const whenStill = (task: () => void): (() => void) => {
-  lastAsked = performance.now();
-  if (timer === undefined) since = lastAsked;
-  waiting.set(task, lastAsked);
-  runWithin(Math.max(0, Math.min(stillness, since + longestWait - lastAsked)));
+  lastAsked = now;
+  waiting.set(task, now);
+  goOn();
   return () => waiting.delete(task);
 };

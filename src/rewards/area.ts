@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 
 const routes = {
   InvitedRebatePage: () => import('./screens/referrals/InvitedRebatePage'),

@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { initTimeFormat } from './preferences/timeFormat';
 
 const routes = {

@@ -1,6 +1,4 @@
-import { createElement, type ReactNode } from 'react';
-import { loadTexts } from '@/base/texts/loadTexts';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { ReactNode } from 'react';
 import type { PosterLayout } from './layouts';
 
 /** What the user lets others see. */
@@ -69,20 +67,3 @@ export interface PosterData {
   /** It can also become the picture of a post in the community. */
   canBePosted?: boolean;
 }
-
-/** The one way to share a picture. What it needs to know can come while its sheet opens. */
-export const openPoster = (data: PosterData | (() => Promise<PosterData>)) =>
-  openLazySheet(
-    async () => {
-      const [{ PosterSheet }, , known] = await Promise.all([
-        import('@/share/views/PosterSheet'),
-        loadTexts('share'),
-        typeof data === 'function' ? data() : data,
-      ]);
-      return {
-        default: ({ onDone }: { onDone: () => void }) => createElement(PosterSheet, { data: known, onDone }),
-      };
-    },
-    {},
-    720,
-  );

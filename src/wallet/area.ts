@@ -1,4 +1,4 @@
-import { defineArea } from '@/base/area/defineArea';
+import { defineArea } from '@/base/route/defineArea';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 // Forgets balances from the start on.
@@ -36,7 +36,7 @@ const routes = {
   SpotCoinJournalPage: () => import('./screens/journal/SpotCoinJournalPage'),
   SpotCoinPriceChangePage: () => import('./screens/journal/SpotCoinPriceChangePage'),
   UnfreezeCenterPage: () => import('./screens/unfreeze/UnfreezeCenterPage'),
-  MoveUSPage: () => import('./screens/move/MoveUSPage'),
+  MoveUSPage: () => import('./screens/moveToUS/MoveUSPage'),
 };
 
 declare module '@/base/route/params' {

@@ -16,8 +16,8 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 import { AssetAPILib } from './balances/AssetAPILib';
 import { findCardOrder } from './cardPurchase/cardService';
 import { findOrder } from './fiat/bankTransfers';
-import { coinsOf } from './move/coinsToSell';
-import { sellCoins } from './move/sellCoins';
+import { coinsOf } from './moveToUS/coinsToSell';
+import { sellCoins } from './moveToUS/sellCoins';
 import { convertCoin, convertSmallBalances, smallBalances } from './swap/conversion';
 import { findWithdrawal } from './withdrawal/withdrawal';
 

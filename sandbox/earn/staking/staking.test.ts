@@ -3,6 +3,7 @@ import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTes
 import { money, sumOf, textOf, times } from '../../exchange/money';
 import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
+import { profitsOf } from './stakingRecords';
 
 const hour = day / 24;
 const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order => ({
@@ -59,6 +60,24 @@ test('a smart portfolio moves its money to where it earns most, and loses none',
   );
   expect(parts.flatMap((part) => staking.stakesOf(user, part))).toEqual([]);
   checkBooks(exchange);
+});
+
+test('the next profit is told as it is paid then, with what a coupon adds', () => {
+  const { exchange, jump } = openExchange();
+  const { staking, coupons } = exchange.earn;
+  const product = productOf('301');
+  staking.invest(user, [orderOf('301', '800')]);
+  const terms = { rate: money('0.5'), days: 9, most: money('400'), expires: Infinity };
+  coupons.use(user, coupons.give({ userId: user, line: 'fsArbitrageV2', ...terms }).txid, '301');
+  // The first one pays for a part of its time only.
+  jump(8 * hour);
+  const profitsNow = () =>
+    profitsOf(staking, { userId: user, products: [product], now: exchange.events.now() });
+  const next = profitsNow().find(({ op_type }) => op_type === 'next_profit');
+  jump(8 * hour);
+  const paid = profitsNow().find(({ op_type }) => op_type === 'issue_profit');
+  expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
+  expect(paid?.amount).toBe(next?.amount);
 });
 
 test('a clock that jumps gives the same balances as one that runs', () => {

@@ -58,24 +58,29 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       .toSorted((a, b) => a.since - b.since);
   const heldOf = (userId: string, product: Product) => ledger.balance(fundsOf(userId, product), product.coin);
 
-  /** Pays what a user's money in a product has earned up to now. */
-  const issue = (userId: string, product: Product) => {
-    const now = events.now();
+  /** What a user's money in a product earns until some time, beyond what is paid; the bonus is a coupon's part. */
+  const earnedBy = (userId: string, product: Product, time: number) => {
     let [profit, bonus] = [0n, 0n];
     let [rate, raised] = [0n, 0n];
-    for (const stake of stakesOf(userId, product)) {
-      const from = stake.paidTo;
-      if (now <= from) continue;
+    for (const { amount, paidTo: from } of stakesOf(userId, product)) {
+      if (time <= from) continue;
       rate = rateAt(product, from) + extraRateAt(product, from);
-      profit += interestOf(stake.amount, rate, now - from);
-      const boost = boostOf(userId, product, from, now);
+      profit += interestOf(amount, rate, time - from);
+      const boost = boostOf(userId, product, from, time);
       if (boost) {
-        const part = least(stake.amount, boost.most - raised);
+        const part = least(amount, boost.most - raised);
         bonus += interestOf(part, times(rate, boost.rate), boost.duration);
         raised += part;
       }
-      stake.paidTo = now;
     }
+    return { profit, bonus, rate };
+  };
+
+  /** Pays what a user's money in a product has earned up to now. */
+  const issue = (userId: string, product: Product) => {
+    const now = events.now();
+    const { profit, bonus, rate } = earnedBy(userId, product, now);
+    for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
     if (profit === 0n) return;
     const { coin, id } = product;
     ledger.move(house, profitOf(userId, product), coin, profit, 'earn_profit', id);
@@ -259,6 +264,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     claim,
     heldOf,
     stakesOf,
+    earnedBy,
     unclaimedOf,
     quotaOf,
     /** The oldest first. */

@@ -1,5 +1,5 @@
 import { fundingRateOf } from './productRecords';
-import { interestOf, day, extraRateAt, periodStart, type Product, rateAt } from './products';
+import { day, extraRateAt, periodStart, type Product, rateAt } from './products';
 import { type Money, sumOf, textOf } from '../../exchange/money';
 import type { EarnEvent } from './stakes';
 import type { Staking } from './staking';
@@ -49,8 +49,10 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
   const from = Math.min(...stakes.map(({ paidTo }) => paidTo));
   const next = periodStart(product, Math.max(now, from)) + product.period;
   const rate = rateAt(product, now) + extraRateAt(product, now);
-  const earnedBy = (time: number) =>
-    textOf(sumOf(stakes, ({ amount, paidTo }) => interestOf(amount, rate, Math.max(0, time - paidTo))));
+  const earnedBy = (time: number) => {
+    const { profit, bonus } = staking.earnedBy(userId, product, time);
+    return textOf(profit + bonus);
+  };
   const about = {
     product_id: product.id,
     coin: product.coin,

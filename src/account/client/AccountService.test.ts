@@ -1,16 +1,9 @@
-import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { accountServersForTests } from '../state/accountServersForTests';
 import { AccountService } from './AccountService';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(() => sandbox.close());
+accountServersForTests();
 
 test('codes of several kinds are sent at once, and one failure fails them all', async () => {
   const send = (types: string[], usage: string) =>

@@ -1,28 +1,18 @@
 import { firstValueFrom, Subject } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { Log } from '@/network/log/Log';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { type HttpRequest, httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { demoSignIn } from '../../../sandbox/account/accounts';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { accountServersForTests } from '../state/accountServersForTests';
 import { isTimeOutError } from '../errors/accountFailure';
 import { answerAsPerson } from './answerAsPersonForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-});
-afterAll(() => sandbox.close());
-beforeEach(() => {
-  lendForTests(sandbox.origin);
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
-});
+const sandbox = accountServersForTests({});
 
 const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });

@@ -1,5 +1,7 @@
 import { isRecord } from '@/network/values';
+import { demoSignIn } from '../../../sandbox/account/accounts';
 import type { SessionAnswer, SessionHandler, SessionStep } from '../protocol/SessionStep';
+import type { HMAccount } from './HMAccount';
 
 interface Person {
   /** Where the sandbox answers. */
@@ -59,4 +61,10 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
   };
   /** `steps` tells what the service has asked for. */
   return { handler, steps };
+};
+
+/** For tests: signs the sandbox's demo user in, as they do it themselves. */
+export const signInAsDemo = (client: HMAccount, origin: string) => {
+  const { account, password } = demoSignIn;
+  return client.login({ account }, answerAsPerson({ origin, account, passwords: [password] }).handler);
 };

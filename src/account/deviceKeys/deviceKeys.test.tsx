@@ -7,7 +7,7 @@ import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import * as passkeys from '@/platform/passkeyModule';
 import { AccountService } from '../client/AccountService';
-import { AccountManager } from '../manager/AccountManager';
+import { AccountManager } from '../signedIn/AccountManager';
 import { AccountAction } from '../state/accountInfo';
 import { BiometryUtils } from './BiometryUtils';
 import { getKeysMd5 } from './getKeysMd5';

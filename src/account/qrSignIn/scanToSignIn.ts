@@ -7,7 +7,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
 import { followPublicLink } from '@/share/followLink';
-import { AccountManager } from '../manager/AccountManager';
+import { AccountManager } from '../signedIn/AccountManager';
 import { verifyQrCode } from './requests';
 
 /** What the scanner page is opened for. */

@@ -7,7 +7,7 @@ import { AccountService, hasAuthenticator } from '../client/AccountService';
 import { readToken, requestOf } from '../kyc/requests';
 import { requestReCaptcha } from '../risk/requestReCaptcha';
 import { type AccountRequest, sessionOf } from '../verification/accountSessions';
-import { DeviceInfoContext } from '../verification/deviceInfo/DeviceInfoContext';
+import { DeviceInfoContext } from '../verification/DeviceInfoContext';
 import type { SessionParams } from '../verification/SessionParams';
 import { BasePasskeySession } from '../verification/transactions/keySessions';
 import { VerifyCodeAction } from '../verification/vocabulary/VerifyCodeAction';

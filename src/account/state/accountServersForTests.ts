@@ -1,16 +1,31 @@
 import { of } from 'rxjs';
-import { afterAll, beforeAll, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, vi } from 'vitest';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
-/** Gives the tests of a file servers of their own, to which the app belongs, and which know the demo user by their token. */
-export const accountServersForTests = (): Pick<Sandbox, 'origin' | 'faults'> => {
+/** So long after one code an address gets the next. */
+const untilNextCode = 61_000;
+
+/**
+ * Gives the tests of a file servers of their own, to which the app belongs, and which know the demo user by their token,
+ * unless other things are lent. Each test begins when codes can be sent again.
+ */
+export const accountServersForTests = (
+  lent: Partial<TradeDependency> = { getAccessToken: () => of(demoAccount.awsToken) },
+): Pick<Sandbox, 'origin' | 'faults' | 'clock' | 'turn'> => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox();
     vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-    lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+    lendForTests(sandbox.origin, lent);
+  });
+  beforeEach(() => {
+    lendForTests(sandbox.origin, lent);
+    sandbox.clock.shift(untilNextCode);
+    correctClock(sandbox.clock.now());
   });
   afterAll(async () => {
     vi.unstubAllEnvs();
@@ -23,5 +38,9 @@ export const accountServersForTests = (): Pick<Sandbox, 'origin' | 'faults'> => 
     get faults() {
       return sandbox.faults;
     },
+    get clock() {
+      return sandbox.clock;
+    },
+    turn: (name, to) => sandbox.turn(name, to),
   };
 };

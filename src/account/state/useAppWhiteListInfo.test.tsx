@@ -1,19 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { accountServersForTests } from './accountServersForTests';
 import { AccountAction } from './accountInfo';
 import { useAppWhiteListInfo } from './useAppWhiteListInfo';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(() => sandbox.close());
+accountServersForTests();
 
 test('what is open to a user first is closed again once they have signed out', async () => {
   dispatch(AccountAction.init, {});

@@ -1,8 +1,6 @@
 import { of } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { expect, test, vi } from 'vitest';
+import { accountServersForTests } from '../state/accountServersForTests';
 import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import type { AccountSession } from './AccountSession';
@@ -19,16 +17,7 @@ import {
 } from './accountSessions';
 import { ResetSecurityAccount, VerifySession } from '../spare/sessions';
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-});
-afterAll(() => sandbox.close());
-beforeEach(() => {
-  lendForTests(sandbox.origin);
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
-});
+const sandbox = accountServersForTests({});
 
 const calcEnvSign = () => of('signature');
 const lend = (): SessionParams => ({

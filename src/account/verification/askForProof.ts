@@ -7,7 +7,7 @@ import { isRecord } from '@/network/values';
 import { readFailure } from '../errors/accountFailure';
 import { isLocked } from '../errors/parseChanceError';
 import { readPhoneKeys } from '../deviceKeys/readPhoneKeys';
-import { type DeviceInfo, readDeviceInfo } from './deviceInfo/DeviceInfoContext';
+import { type DeviceInfo, readDeviceInfo } from './DeviceInfoContext';
 import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
 import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';
 import type { SessionParams } from './SessionParams';

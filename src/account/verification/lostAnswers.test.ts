@@ -1,31 +1,23 @@
 import { defer, map, of } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import type { FaultKind } from '../../../sandbox/core/faults';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { accountServersForTests } from '../state/accountServersForTests';
 import { answerAsPerson } from '../client/answerAsPersonForTests';
 import { HMAccount } from '../client/HMAccount';
 import { outcomeUnknown } from '../errors/lostAnswer';
 import { AccountCloseSession, BindOtpSession, SignUpSession } from './accountSessions';
 import type { SessionParams } from './SessionParams';
 
-let sandbox: Sandbox;
+const sandbox = accountServersForTests({
+  getAccessToken: () => defer(() => hmAccount.getAccessToken()).pipe(map(({ token }) => token)),
+});
 let hmAccount: HMAccount;
 const host = '/accountServiceHost';
 
-beforeAll(async () => {
-  sandbox = await startSandbox();
-});
-afterAll(() => sandbox.close());
 beforeEach(() => {
   sandbox.faults.clear();
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
   hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin + host });
-  const getAccessToken = () => defer(() => hmAccount.getAccessToken()).pipe(map(({ token }) => token));
-  lendForTests(sandbox.origin, { getAccessToken });
 });
 
 /** Runs a session whose `count`-th answer meets a fault. Tells why the user was asked again. */

@@ -1,6 +1,6 @@
 import { useAccountInfo } from '../state/accountHooks';
 import type { AccountInfo } from '../state/accountInfo';
-import { MembershipInfo } from '../state/MembershipInfo';
+import { MembershipInfo } from './MembershipInfo';
 
 type Member = Pick<AccountInfo, 'membership'>;
 

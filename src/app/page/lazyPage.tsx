@@ -1,5 +1,5 @@
 import { type ComponentType, createElement, type ReactNode, useDeferredValue, useEffect } from 'react';
-import type { PageLoader } from '@/base/area/defineArea';
+import type { PageLoader } from '@/base/route/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
 import { PageGhost } from '@/component/list/PageGhost';
 import { AboveKeyboard } from '@/component/view/AboveKeyboard';

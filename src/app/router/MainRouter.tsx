@@ -9,7 +9,7 @@ import { restLastPress } from '@/component/button/meantPress';
 import { keepPageFocus } from '@/platform/pageFocus';
 import { createPageStack } from '@/platform/pageNavigators';
 import { StartingView } from '../start/StartingView';
-import { useAppHook } from '../startHooks/useAppHook';
+import { useAppHook } from '../afterStart/useAppHook';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
 import { forgetParams } from './forgetParams';

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode, useEffect, useState } from 'react';
 import { Platform, StatusBar, View } from 'react-native';
 import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
+import { DeviceInfoProvider } from '@/account/verification/DeviceInfoContext';
 import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';

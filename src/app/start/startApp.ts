@@ -9,7 +9,7 @@ import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { areas } from '../areas';
-import { installDependency } from '../dependency/installDependency';
+import { installDependency } from './installDependency';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { tabPages } from '../router/pages';
 import { Env } from './firstInstall';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';

@@ -16,7 +16,7 @@ import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { staticFile } from '../files/staticFile';
+import { staticFile } from '@/network/host/staticFile';
 import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '../store/store';
 import { useSlice } from '../store/useSlice';
 import { LANGUAGE_LOADED } from '../texts/localeData';

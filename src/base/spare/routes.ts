@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { useContext, useEffect } from 'react';
 import { randomId } from '@/platform/randomId';
 import { goBack, navigateTo } from '../route/navigation';
 import { startTiming } from '../route/navigationTiming';
@@ -50,16 +51,20 @@ export const getPageFromMap = (
   return [route, params];
 };
 
-const timedNavigation = {
-  navigate: (name: string, params?: object) => {
-    startTiming();
-    navigateTo(name, params);
-  },
-  goBack,
+const navigateTimed = (name: string, params?: object) => {
+  startTiming();
+  navigateTo(name, params);
 };
 
-/** Navigation that remembers when it began, for the page that opens to tell how long it took. */
-export const useNavigationPerf = () => timedNavigation;
+/** The page's navigation, which remembers when it began, for the page that opens to tell how long it took. */
+export const useNavigationPerf = () => {
+  const page = useContext(NavigationContext);
+  return {
+    navigate: navigateTimed,
+    goBack,
+    setOptions: (options: { title?: string }) => page?.setOptions(options),
+  };
+};
 
 /** Each value from the page's parameters, or else from the view's own properties, or else from the defaults. */
 export const useRouteParamsWithProps = <Values extends object>(

@@ -5,7 +5,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
-import { EventType, HomePageEvent } from '../home/HomePageEvent';
+import { EventType, HomePageEvent } from '../route/HomePageEvent';
 import { type Action, dispatch, isAction, runEffect } from '../store/store';
 import { withinTime } from '@/network/withinTime';
 import { dateStyle } from '@/network/date/dateStyle';

@@ -4,7 +4,7 @@ import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
-import { staticFile } from '../files/staticFile';
+import { staticFile } from '@/network/host/staticFile';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
 /** Texts that were mended after the build had left the house. */

@@ -13,7 +13,7 @@ import {
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/languageFolder';
-import { staticFile } from '../files/staticFile';
+import { staticFile } from '@/network/host/staticFile';
 import { isAction, runEffect } from '../store/store';
 import { LANGUAGE_LOADED } from './localeData';
 

@@ -21,6 +21,7 @@ test('a position gives back what it can do without', () => {
   // 100 − 20 − 60.
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: 90 }, 120)).toBe('20');
   expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
+  expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: NaN }, 100)).toBe('NaN');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
 });
@@ -78,6 +79,8 @@ test.each([
   [40, 90],
   [1.5, 0],
   [0, 0],
+  // What isn't known is not "nothing".
+  [NaN, NaN],
 ])('of a position of %s, %s % can go: two coins stay', (position, percent) => {
   expect(mostReducible({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
 });

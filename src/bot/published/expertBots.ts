@@ -19,7 +19,7 @@ const pageSize = 20;
 export const expertBots = (userId: string) => ['expertBots', userId];
 
 /** The bots that somebody lets others see. */
-export const useExpertBots = (userId: string, kind: ExpertBotKind) => {
+export const useExpertBots = (userId: string, kind: ExpertBotKind, isWanted = true) => {
   // Their settings are prices, which are read with the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   return usePagedList({
@@ -36,6 +36,6 @@ export const useExpertBots = (userId: string, kind: ExpertBotKind) => {
           next: cursorOf(dataOf(answer).next_page_token),
         })),
       ),
-    enabled: hasMarkets,
+    enabled: isWanted && hasMarkets,
   });
 };

@@ -46,6 +46,12 @@ const afterGain = { sub_type: 'momentum_threshold' };
 test.each<[string, RuleRequest, RuleRequest, boolean]>([
   ['another period', timed, { ...timed, rebalance_param: '7200' }, true],
   ['another mode', timed, { ...timed, rebalance_trigger_type: 'threshold' }, true],
+  [
+    'a period that is not told',
+    { ...timed, rebalance_param: undefined },
+    { ...timed, rebalance_param: '' },
+    false,
+  ],
   ['off', timed, { rebalance_enabled: false }, true],
   ['the same momentum', momentum(), momentum(), false],
   ['a gain that is not waited for', momentum(), momentum({ ror: '0.1' }), false],

@@ -58,7 +58,8 @@ const readParam = (text: string | undefined): Data => {
 };
 
 const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
-  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam } = basket;
+  // A form begins with an empty text for what isn't known, and leaves that as it is.
+  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
   if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
   if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
   if (type !== momentum) return false;

@@ -1,4 +1,4 @@
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';

@@ -63,7 +63,7 @@ const tried: Record<string, string> = {
   'spot/screens/page/submitSpotOrder submitSpotOrder': 'a purchase at the market',
   'spot/screens/page/submitSpotOrder submitStopLimit': 'a stop-loss',
   'spot/screens/quickTrade/submitQuickTrade submitQuickTrade': 'a meme coin that is bought',
-  'wallet/move/sellCoins sellCoins': 'coins that stay behind',
+  'wallet/moveToUS/sellCoins sellCoins': 'coins that stay behind',
   'wallet/screens/cardPurchase/payForCoins payForCoins': 'paying by card',
   'wallet/swap/conversion convertCoin': 'a conversion',
   'wallet/swap/conversion convertSmallBalances': 'small balances',

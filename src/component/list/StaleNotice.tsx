@@ -7,14 +7,16 @@ import { TouchableOpacity } from '../button/TouchableOpacity';
 interface Props {
   text?: string;
   onRetry: () => void;
+  /** Stands among fields, which have their distance already. */
+  isInForm?: boolean;
 }
 
 /** Says above a list that it may be old. */
-export const StaleNotice = ({ text, onRetry }: Props) => {
+export const StaleNotice = ({ text, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <TouchableOpacity role="alert" onPress={onRetry} style={style.notice}>
+    <TouchableOpacity role="alert" onPress={onRetry} style={[style.notice, !isInForm && style.apart]}>
       <Text style={style.text}>{text ?? st('list_load_failed_empty')}</Text>
       <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
     </TouchableOpacity>
@@ -30,13 +32,12 @@ const styles = createStyles((t) => ({
     alignContent: 'center',
     justifyContent: 'space-between',
     columnGap: 12,
-    marginHorizontal: 16,
-    marginVertical: 8,
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: 8,
     backgroundColor: t.bgInfo,
   },
+  apart: { marginHorizontal: 16, marginVertical: 8 },
   text: { ...font.label, color: t.secondary },
   retry: { fontWeight: '600', color: t.accent },
 }));

@@ -1,9 +1,19 @@
 import type { ViewToken } from '@shopify/flash-list';
 import { createContext, type ReactNode, use, useState, useSyncExternalStore } from 'react';
+import { whenStill } from '@/platform/whenStill';
 
 const createSeenRows = () => {
-  let seen: ReadonlySet<string> = new Set();
+  const seen = new Set<string>();
+  const coming = new Map<string, () => void>();
   const listeners = new Set<() => void>();
+  const tell = () => {
+    for (const listener of listeners) listener();
+  };
+  const come = (key: string) => {
+    coming.delete(key);
+    seen.add(key);
+    tell();
+  };
   return {
     has: (key: string) => seen.has(key),
     follow: (listener: () => void) => {
@@ -12,12 +22,19 @@ const createSeenRows = () => {
     },
     /** What a list needs to note at which rows its user looks. */
     notes: {
-      viewabilityConfig: { minimumViewTime: 300, itemVisiblePercentThreshold: 1 },
+      viewabilityConfig: { minimumViewTime: 200, itemVisiblePercentThreshold: 1 },
       onViewableItemsChanged: ({ changed }: { changed: ViewToken<unknown>[] }) => {
-        const next = new Set(seen);
-        for (const { key, isViewable } of changed) next[isViewable ? 'add' : 'delete'](key);
-        seen = next;
-        for (const listener of listeners) listener();
+        for (const { key, isViewable } of changed) {
+          coming.get(key)?.();
+          coming.delete(key);
+          if (isViewable)
+            coming.set(
+              key,
+              whenStill(() => come(key)),
+            );
+          else seen.delete(key);
+        }
+        tell();
       },
     },
   };

@@ -12,6 +12,7 @@ import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '../sheet
 import type { SheetAction } from '../sheet/SheetFoot';
 import { SheetFrame } from '../sheet/SheetFrame';
 import { SheetTitle } from '../sheet/SheetTitle';
+import { useSteady } from '../view/useSteady';
 
 // Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
 
@@ -180,20 +181,20 @@ interface TooltipOptions extends Notice {
   keyboardDismissible?: boolean;
 }
 
-/** An explanation with one button. */
-export const useTooltipSheet = (options: TooltipOptions) => {
+const showTooltip = (options: TooltipOptions) => {
   const { conformText, snapPoints = [450], keyboardDismissible = true, ...notice } = options;
-  return {
-    present: () => {
-      if (keyboardDismissible) keyboardDismiss();
-      openSheet(
-        <SingleAlertView {...notice} actions={[{ text: conformText }]} onDismiss={appSheet.dismissAll} />,
-        snapPoints,
-      );
-    },
-    dismiss: appSheet.dismiss,
-  };
+  if (keyboardDismissible) keyboardDismiss();
+  openSheet(
+    <SingleAlertView {...notice} actions={[{ text: conformText }]} onDismiss={appSheet.dismissAll} />,
+    snapPoints,
+  );
 };
+
+/** An explanation with one button. */
+export const useTooltipSheet = (options: TooltipOptions) => ({
+  present: useSteady(() => showTooltip(options)),
+  dismiss: appSheet.dismiss,
+});
 
 interface SingleAlertOptions<Given extends unknown[]> extends Notice {
   conformText: string;
@@ -205,21 +206,21 @@ interface SingleAlertOptions<Given extends unknown[]> extends Notice {
   snapPoints?: SnapPoint[];
 }
 
-/** A question that can only be answered with yes once all is right. */
-export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => {
+const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Given>, ...given: Given) => {
   const { conformText, cancelText, onConform, onCancel, onValidate, snapPoints = [450], ...notice } = options;
-  return {
-    present: (...given: Given) => {
-      const confirm = thenAll(() => onConform?.(...given));
-      const actions = [
-        { text: cancelText, onPress: thenAll(() => onCancel?.()) },
-        { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
-      ];
-      openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
-    },
-    dismiss: appSheet.dismissAll,
-  };
+  const confirm = thenAll(() => onConform?.(...given));
+  const actions = [
+    { text: cancelText, onPress: thenAll(() => onCancel?.()) },
+    { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
+  ];
+  openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
 };
+
+/** A question that can only be answered with yes once all is right. */
+export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => ({
+  present: useSteady((...given: Given) => showSingleAlert(options, ...given)),
+  dismiss: appSheet.dismissAll,
+});
 
 const styles = createStyles((t) => ({
   parts: { gap: 12 },

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { defaultIfEmpty, defer, EMPTY, type Observable, Subscription } from 'rxjs';
+import { type ReactNode, useState } from 'react';
+import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { $st, type Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { ask, tell, thenAll } from '../alert/ask';
@@ -7,6 +7,7 @@ import { inSheet } from '../alert/places';
 import { SheetRadioGroup } from '../choice/ChoiceList';
 import { type appSheet, openSheet, type SnapPoint } from '../sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '../sheet/SheetContentWrap';
+import { useSteady } from '../view/useSteady';
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask`, in a sheet.
@@ -94,31 +95,21 @@ interface ConfirmOptions {
   snapPoints: SnapPoint[];
 }
 
-/** Yes or no; going away means no. The function stays the same while the page lives, and asks what was said last. */
-export const useConfirmSheet = (options: ConfirmOptions): (() => Observable<boolean>) => {
-  const latest = useRef(options);
-  useEffect(() => {
-    latest.current = options;
-  });
-  const [askNow] = useState(
-    () => () =>
-      defer(() => {
-        const { snapPoints, ...frame } = latest.current;
-        return ask<boolean>(
-          inSheet(snapPoints),
-          ({ answer }) => (
-            <CommonAlertPage
-              {...frame}
-              cancelAction={thenAll(answer(false))}
-              confirmActon={thenAll(answer(true))}
-            />
-          ),
-          { ifLeft: false },
-        );
-      }),
+const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<boolean> =>
+  ask<boolean>(
+    inSheet(snapPoints),
+    ({ answer }) => (
+      <CommonAlertPage
+        {...frame}
+        cancelAction={thenAll(answer(false))}
+        confirmActon={thenAll(answer(true))}
+      />
+    ),
+    { ifLeft: false },
   );
-  return askNow;
-};
+
+/** Yes or no; going away means no. */
+export const useConfirmSheet = (options: ConfirmOptions) => useSteady(() => askToConfirm(options));
 
 interface Item {
   key: string;

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 
 /** The same function at each drawing, which does what the last one said: views that get it need not be drawn for its sake. */
-export const useSteady = <Given extends unknown[]>(act: (...given: Given) => void) => {
+export const useSteady = <Given extends unknown[], Result>(act: (...given: Given) => Result) => {
   const latest = useRef(act);
   useLayoutEffect(() => {
     latest.current = act;

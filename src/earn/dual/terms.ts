@@ -5,7 +5,6 @@ import {
   definePartialRecord,
   type Field,
   figureText,
-  figureTextOf,
   flag,
   id,
   optional,
@@ -19,7 +18,6 @@ import {
 } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { named } from '@/network/named';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the service of dual investments speaks of: one coin of a pair is put in at a strike price, and at the end comes
 // back with interest, or as the other coin. Amounts, prices and ratios are decimal texts, "NaN" where one is missing that its
@@ -83,14 +81,6 @@ const extra = optional(
   })),
 );
 
-/** What a product pays travels back with an investment: as it came, but never with an exponent. */
-const quoted: Field<string> = {
-  read: (value) => {
-    const told = figureTextOf(value);
-    return told.includes('e') ? new SafeDecimal(told).toFixed() : told;
-  },
-};
-
 const precisions = { base_precision: count(), currency_precision: count() };
 
 const readProductFields = definePartialRecord({
@@ -100,8 +90,8 @@ const readProductFields = definePartialRecord({
   quote: id(),
   currency: id(),
   strike: figureText(),
-  base_profit: quoted,
-  profit_cos_ratio: quoted,
+  base_profit: figureText(),
+  profit_cos_ratio: figureText(),
   expire_time: time(),
   extra,
   start_time: optional(time()),
@@ -155,8 +145,8 @@ export interface DualProduct extends DualProductRecord, AnnualizedInfo {
 
 const readPrice = definePartialRecord({
   product_id: id(),
-  base_profit: quoted,
-  profit_cos_ratio: quoted,
+  base_profit: figureText(),
+  profit_cos_ratio: figureText(),
 });
 export type DualPrice = ReturnType<typeof readPrice>;
 export const readPrices = (prices: unknown): DualPrice[] =>

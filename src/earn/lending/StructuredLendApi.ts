@@ -20,6 +20,7 @@ import {
 import { isRecord } from '@/network/values';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
+import { unreadableReply } from '@/network/request/reply';
 import { earnService, pageSize } from '../requests/olderService';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
@@ -83,6 +84,14 @@ const readPage = (answer: unknown) => ({
   next: cursorOf(dataOf(answer).next_token),
 });
 
+const readStatus = defineRecord({ status: word(SLendPermissionStatus) });
+/** Who can't be told whether loans are offered is not told that they aren't. */
+const readPermission = (answer: unknown) => {
+  const { status } = readStatus(answer);
+  if (status === 'unknown') throw unreadableReply(answer);
+  return { status };
+};
+
 const readProduct = defineRecord({
   product_id: id(),
   base: id(),
@@ -115,7 +124,7 @@ const pageOf = (path: string, limit: number, page_token?: string) =>
 
 /** Dollars that are lent on coins. */
 export const StructuredLendApi = {
-  getPermission: () => ask('application/').pipe(map(defineRecord({ status: word(SLendPermissionStatus) }))),
+  getPermission: () => ask('application/').pipe(map(readPermission)),
   getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: optional(textList()) }))),
   getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
   getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),

@@ -2,6 +2,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -17,11 +18,23 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
   CLOSEOUT_PAID: 'collect',
 };
 
-/** What its user can do with a loan in its present state. */
+const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
+
+/** Whether the user has had the money. Where its state is new to the app, a debt says so. */
+export const isPaidOut = (order: SLendOrder): boolean =>
+  order.investment_state === SLendInvestStatus.FILLED ||
+  (order.investment_state === 'unknown' && isOwed(order));
+
+/**
+ * What its user can do with a loan in its present state. A debt can be paid back whatever that is called: otherwise the coin
+ * is sold.
+ */
 export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
-  const { investment_state, settle_state, collect_time } = order;
-  const isPaidOut = investment_state === SLendInvestStatus.FILLED && !collect_time;
-  return isPaidOut ? operations[settle_state] : undefined;
+  const { settle_state, collect_time, end_time } = order;
+  if (!isPaidOut(order) || collect_time) return undefined;
+  if (settle_state !== 'unknown') return operations[settle_state];
+  if (!isOwed(order)) return undefined;
+  return end_time <= now() ? 'repay' : 'close';
 };
 
 /** Whether an operation has gone through. A loan can also be sold or fall due meanwhile, which is something else. */

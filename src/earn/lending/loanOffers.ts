@@ -10,10 +10,13 @@ import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './St
 
 export const period = 10_000;
 
+const permissionKey = ['structuredLoanPermission'];
+export const askLoanPermission = () => queries.refresh(permissionKey);
+
 /** Whether the user may take out loans: an empty text while that isn't known, and what went wrong where it can't be. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   const { data, error } = useQuery({
-    key: ['structuredLoanPermission'],
+    key: permissionKey,
     ask: StructuredLendApi.getPermission,
     enabled: useIsLogin() && isEnabled,
   });

@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
+import { report } from '@/network/report/analytics';
 import { endOfUse, timeLeft } from '../coupons/couponTerms';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '../terms';
@@ -48,6 +49,9 @@ export const applyCoupon = ({
     productId,
     what: 'coupon',
     choice: { txid, tag },
-    steps: (chosen, { send }) => sendCoupon(send, chosen.txid, productId, chosen.tag),
+    steps: (chosen, { send }) => {
+      if (chosen.tag === StakingModuleTag.fmFlexible) report('arbtriage_product_ok');
+      return sendCoupon(send, chosen.txid, productId, chosen.tag);
+    },
     tell,
   });

@@ -57,20 +57,27 @@ export const useEarnHoldings = () => {
   const balances = useBalancesFullSectionList(app_lang, isShown);
   const sections = balances?.list.filter(({ key }) => earnGroups.some((group) => group === key));
   const long = earnGroups.filter((group) => sections?.some(({ key, has_more }) => key === group && has_more));
-  const { data: whole } = useQuery({ ...wholeGroups(app_lang, long), enabled: isShown && long.length > 0 });
+  const { data: whole, isLoading } = useQuery({
+    ...wholeGroups(app_lang, long),
+    enabled: isShown && long.length > 0,
+  });
   if (!balances || !sections) return undefined;
   // It may lie in groups whose names are new to the app.
-  if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return undefined;
+  if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return { isLoading };
   const isWhole = long.length === 0 || whole !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
     const rows = whole?.[long.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
-  return { sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
+  return { isLoading, sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
 };
 
 /** What it is worth: what one has is told once. Kinds are told when all rows are known. */
 export const useEarnWorth = () => {
   const held = useEarnHoldings();
-  return held && { total: totalOf(held.sections), kinds: held.rows && worthByKind(held.rows) };
+  return {
+    total: held?.sections && totalOf(held.sections),
+    kinds: held?.rows && worthByKind(held.rows),
+    isLoading: held?.isLoading ?? true,
+  };
 };

@@ -34,6 +34,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
   ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],
   ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× --/, /NaN|1970/],
+  ['a loan stands otherwise', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
   ['money and rates are missing', 'noFigures', 'FMStakingPage', 'You have --', /NaN|\b0(\.00)?%|any time/],
   ['loans tell no sums', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
 ])('where %s (%s), %s shows %s', async (_, kind, page, shown, never) => {

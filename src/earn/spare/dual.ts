@@ -58,7 +58,7 @@ export const selectTrikeAndDate = <Product extends Listed>(products: readonly Pr
 export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
 
 /** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
-export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
+const leftByHand = (order: DualOrderRecord, enabled: boolean) => {
   if (!enabled)
     return {
       showRedeemProfit: false,
@@ -105,4 +105,5 @@ export const useCalculatedData = sumsOfCycles;
 export const useBTDCalculatedData = sumsOfOne;
 export const useDCAutoRedeemProfit = leftOne;
 export const useAutoCycleRedeemProfit = leftCycles;
+export const useManualRedeemProfit = leftByHand;
 export const useClosedReason = closedReasonOf;

@@ -1,5 +1,5 @@
 import { defer, map } from 'rxjs';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { AccountTradeType } from '@/network/edition/edition';

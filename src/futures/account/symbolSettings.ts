@@ -26,14 +26,11 @@ const ask = (symbol: string): Observable<SymbolSettings> =>
       const { leverage, isolated_mode } = readConfig(reply);
       // Unknown is no leverage at all.
       if (!(leverage > 0)) throw unreadableReply(reply);
-      const marginType = isolated_mode === 'ISOLATED' ? 'ISOLATED' : 'CROSS';
       // The server knows nothing of the one-click mode: its positions are isolated by themselves.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
-      return {
-        symbol,
-        leverage,
-        marginType: isOneClick ? 'COMPLETELY_ISOLATED' : marginType,
-      };
+      const marginType = isOneClick ? 'COMPLETELY_ISOLATED' : isolated_mode;
+      if (marginType === 'unknown') throw unreadableReply(reply);
+      return { symbol, leverage, marginType };
     }),
   );
 

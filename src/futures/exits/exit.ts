@@ -236,6 +236,8 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
   if (limit) closing.push({ ...exit, by: 'price', value: limit });
   for (const one of closing) {
     const at = priceOf(one, holding);
+    // What a return comes to hangs on the leverage, and on the money in the position.
+    if (at === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
     if (at && Number(prices.LASTPRICE) > 0 && !(Number(at) > 0)) return missing($st('exits_never'));
     for (const bound of bounds)
       if (at && Number(bound.price) > 0 && !isPast(at, bound.price ?? 0, bound.above))

@@ -6,15 +6,15 @@ import type { FuturesPosition } from '../account/customAsset';
 import { positionInWork } from '../account/livePosition';
 import { transferFuturesMargin } from '../records/positionRecords';
 
-/** What can be taken back: all beyond the open loss and what the leverage asks for. */
+/** What can be taken back: all beyond the open loss and what the leverage asks for. NaN while one of them isn't known. */
 export const spareMargin = (
   position: Pick<FuturesPosition, 'isolatedMargin' | 'unrealizedPnl' | 'positionValue' | 'leverage'>,
 ): SafeDecimal => {
   const { isolatedMargin, unrealizedPnl, positionValue, leverage } = position;
-  if (!positionValue || !Number(leverage)) return new SafeDecimal(0);
+  if (!positionValue || !Number(leverage)) return new SafeDecimal(Number.NaN);
   const needed = new SafeDecimal(positionValue).abs().div(leverage ?? 1);
-  const loss = SafeDecimal.min(0, unrealizedPnl ?? 0);
-  return SafeDecimal.max(0, new SafeDecimal(isolatedMargin).plus(loss).minus(needed));
+  const loss = SafeDecimal.min(0, unrealizedPnl ?? Number.NaN);
+  return SafeDecimal.max(0, new SafeDecimal(isolatedMargin ?? Number.NaN).plus(loss).minus(needed));
 };
 
 /** Moves margin under an isolated position, or back out. */

@@ -3,10 +3,11 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { useCustomAssets } from '../account/futuresAccount';
-import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
+import { queries } from '@/network/query/queries';
+import { refreshAccountDetail, useCustomAssets } from '../account/futuresAccount';
+import { symbolSettingsOf, useFuturesSymbolTradeInfo } from '../account/symbolSettings';
 import { useFeeRate } from '../pair/feeRates';
-import { useLeverageTiers } from '../pair/leverageTiers';
+import { leverageTiersOf, useLeverageTiers } from '../pair/leverageTiers';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
 import { fillGrid, type TypedGrid } from './gridOrders';
@@ -25,15 +26,30 @@ interface Pair {
   quote: string;
 }
 
-/** What the server says of the account and a pair; nothing until all of it is known. */
-export const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
+interface ToldTerms {
+  /** Nothing until all of it is known. */
+  terms?: TradeTerms;
+  /** What isn't, of which the first is named. */
+  missing?: 'balance' | 'leverage' | 'side';
+}
+
+/** What the server says of the account and a pair. */
+export const useTradeTerms = (symbol: string, isActive: boolean): ToldTerms => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);
   const fee = useFeeRate(symbol);
   // Whether an order closes or opens depends on the side of what is held.
   const isSided = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
-  return asset && settings && tiers && isSided ? { asset, settings, tiers, fee } : undefined;
+  if (!asset) return { missing: 'balance' };
+  if (!settings || !tiers) return { missing: 'leverage' };
+  return isSided ? { terms: { asset, settings, tiers, fee } } : { missing: 'side' };
+};
+
+/** Asks for it at once: without a word it is asked for every few seconds. */
+export const askForTradeTerms = (symbol: string) => {
+  refreshAccountDetail();
+  for (const { key } of [symbolSettingsOf(symbol), leverageTiersOf(symbol)]) void queries.refresh(key);
 };
 
 const useLivePrices = ({ base, quote }: Pair, isActive: boolean): LivePrices => ({
@@ -57,7 +73,7 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
 /** An order form: what was typed, joined with all that is known, its figures, and the way to send it. */
 export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
   const { symbol } = typed.symbol;
-  const terms = useTradeTerms(symbol, isActive);
+  const { terms, missing } = useTradeTerms(symbol, isActive);
   const filled = fillForm(typed, useLivePrices(typed.symbol, isActive), terms);
   const { createOrderVerify } = useCreateOrderCheck();
   useReportedLimit(symbol, filled.broken);
@@ -65,6 +81,7 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
     ...filled,
     /** Before, every order is refused. */
     isReady: terms !== undefined,
+    missing,
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
     createOrder: (answers: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
       createFutureOrder(filled.form, { verify: createOrderVerify, ...answers }),
@@ -73,4 +90,4 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
 
 /** The same for a range of orders: `batchCreateCustomOrders` checks and sends it. */
 export const useManualBatchTradeParams = (typed: TypedGrid, isActive = true) =>
-  fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive));
+  fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive).terms);

@@ -9,7 +9,7 @@ import type { CustomFuturesOrder } from './customOrders';
 export const useOrderLiquidation = (order: CustomFuturesOrder & Sided): SafeDecimal | undefined => {
   const { side, type: orderType, amount, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
-  const terms = useTradeTerms(order.symbol, true);
+  const { terms } = useTradeTerms(order.symbol, true);
   // What has filled stands in the position already.
   const quantity = new SafeDecimal(amount).minus(filled);
   const tradePrice = new SafeDecimal(price);

@@ -1,5 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
-import { usualFees } from '@/account/manager/usualFees';
+import { usualFees } from '@/account/vip/usualFees';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';

@@ -113,7 +113,8 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: Futur
       takeUntil(userChange$),
     ),
   );
-  if (!ended || new SafeDecimal(ended.filled).lessThan(amount))
+  // Where nobody tells what has filled, the old position may still be there.
+  if (!ended || !new SafeDecimal(ended.filled).greaterThanOrEqualTo(amount))
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 

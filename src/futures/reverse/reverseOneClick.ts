@@ -102,7 +102,9 @@ export const createReverseOrder = (wanted: NewOrder, once?: string): Observable<
 
 /** Better no change than a position that is closed and can't be opened again. */
 const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
-  const { base, quote, leverage = '1' } = order;
+  const { base, quote, leverage } = order;
+  // It opens again with the same one.
+  if (!leverage || !Number(leverage)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
     queries.fetch(feeRateQuestion(`${base}/${quote}`)),

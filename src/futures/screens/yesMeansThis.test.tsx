@@ -106,8 +106,8 @@ test.each([
     if (!position) throw new Error('There is no position');
     sheet.isOpen = moveBy(factor);
     const toasts = renderHook(useToasts);
-    const { result } = renderHook(useReversePositionAction);
-    await act(() => result.current.reversePositionAction(position));
+    const { result } = renderHook(() => useReversePositionAction(position));
+    await act(() => result.current.reversePositionAction());
     expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
     const [now] = await listForTests('/account', 'positions');
     expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });

@@ -1,12 +1,14 @@
-import { type Exits, type Holding, problemOf } from '../exits/exit';
+import { type Exits, problemOf } from '../exits/exit';
+import { useOneClickHolding } from '../exits/useHolding';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
 
 // Spare: one-click positions by the names that they have outside of this area. Pages import the files themselves.
 
-/** What is wrong with both exits of a position. */
-export const useTPSLState = ([tp, sl]: Exits, holding: Holding) => ({
-  tp: problemOf(tp, holding),
-  sl: problemOf(sl, holding),
-});
+/** What is wrong with both exits of an open position, at the prices of now. */
+export const useTPSLState = ([tp, sl]: Exits, order: OneClickPosition) => {
+  const holding = useOneClickHolding(order);
+  return { tp: problemOf(tp, holding), sl: problemOf(sl, holding) };
+};
 
 export { problemOf as getTPOrSLState } from '../exits/exit';
 export { setOneClick as editOrderTPSL } from '../exits/setOneClick';

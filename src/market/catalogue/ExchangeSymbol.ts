@@ -11,8 +11,10 @@ export interface ExchangeSymbol {
   quote: string;
   baseDisplay: string;
   quoteDisplay: string;
-  /** Decimals of prices. */
+  /** Decimals of prices, by which they are cut. `writtenDecimals` says how many are written. */
   precision: number;
+  /** Nobody told them: there are enough that no price is cut. */
+  isPrecisionUntold?: true;
   /** Decimals of quantities in the base coin. */
   amount: number;
   /** Decimals of values in the quote coin. */

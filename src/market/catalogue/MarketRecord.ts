@@ -11,7 +11,7 @@ import {
   textList,
   time,
 } from '@/network/answer/fields';
-import { mostDecimals } from '@/network/number/formatNumber';
+import { mostDecimals } from '@/network/number/mostDecimals';
 
 /** Decimal texts. A side that is absent has no limit. */
 interface LimitRange {
@@ -32,7 +32,8 @@ export interface MarketRecord {
   quote: string;
   /** "BTC/USDT" */
   display_name?: string;
-  price_precision: number;
+  /** Nothing where the server doesn't tell it. */
+  price_precision?: number;
   amount_precision: number;
   cost_precision: number;
   limits?: SymbolLimit;
@@ -48,12 +49,13 @@ export interface MarketRecord {
   liquidation_fee_rate?: string;
 }
 
-const decimals: Field<number> = {
+const toldDecimals: Field<number | undefined> = {
   read: (value) => {
     const told = countOf(value);
-    return told !== undefined && Number.isInteger(told) && told >= 0 ? told : mostDecimals;
+    return told !== undefined && Number.isInteger(told) && told >= 0 ? told : undefined;
   },
 };
+const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? mostDecimals };
 const optionalTime = optional(time());
 
 const range = optionalPart(defineRecord({ min: text(), max: text() }));
@@ -63,7 +65,7 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   base: id(),
   quote: id(),
   display_name: text(),
-  price_precision: decimals,
+  price_precision: toldDecimals,
   amount_precision: decimals,
   cost_precision: decimals,
   limits: optionalPart(

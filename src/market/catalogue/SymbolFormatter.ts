@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs';
 import { ExchangeSymbolType } from '@/network/edition/edition';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { GridFuturesMode } from './GridFuturesMode';
 import type { MarketRecord } from './MarketRecord';
@@ -54,7 +55,8 @@ const commonFields = (record: MarketRecord) => ({
   symbol: record.symbol,
   base: record.base,
   quote: record.quote,
-  precision: record.price_precision,
+  precision: record.price_precision ?? mostDecimals,
+  ...(record.price_precision === undefined && { isPrecisionUntold: true as const }),
   amount: record.amount_precision,
   precisionCost: record.cost_precision,
   limit: record.limits,

@@ -68,6 +68,6 @@ test('one damaged record costs only its own pair, and what is no list is an erro
   const others = ['2', 2.5, undefined].map((price_precision) => ({ ...sound, price_precision }));
   const read = readMarketRecords([null, { ...sound, base: '' }, sound, ...others]);
   expect(read[0]).toMatchObject(sound);
-  expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, 8, 8]);
+  expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, undefined, undefined]);
   expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ isUnknown: true }));
 });

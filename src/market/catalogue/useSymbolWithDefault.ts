@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { getFuturesCoinPrecision } from './getFuturesCoinPrecision';
@@ -25,7 +26,7 @@ const defaultSymbol = (
 });
 
 /** What a key alone tells of its pair. */
-export const useDefaultSymbolDisplay = (key: string) => readKey(key);
+export const useDefaultSymbolDisplay = (key: string) => useMemo(() => readKey(key), [key]);
 
 /** The pair of a key. One that the catalogue lacks gets a record that is good enough to show a position or an order. */
 export const useSymbolWithDefault = (key: string): ExchangeSymbol => {

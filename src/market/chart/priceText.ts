@@ -4,7 +4,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 
 /** A price as charts write it, in the language of the app. */
-export const priceText = (price: Numeric, precision: number): string =>
+export const priceText = (price: Numeric, precision?: number): string =>
   withSubscriptZeros(
     formatNumber(price, getTradeDependencyInstance().getLocale(), {
       precision,

@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { now } from '@/network/clock/now';
 import { useCloseMarketList } from '../catalogue/maintenance/useMaintenance';
 import { type TradeWeek, weekdays } from '../tags/tradeTimeRule';
@@ -35,7 +36,7 @@ const answer = (symbols: readonly string[], closed: ReadonlySet<string>) =>
 
 /** Which pairs trade now. */
 export const useTradeTimeInfoNew = ({ symbols, closeMarketList }: Question) => ({
-  tradeTimeInfoMap: answer(symbols, new Set(closeMarketList)),
+  tradeTimeInfoMap: useMemo(() => answer(symbols, new Set(closeMarketList)), [symbols, closeMarketList]),
 });
 
 /** The same for views that don't follow the closed markets themselves. */

@@ -13,7 +13,11 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [figureOf, [1.5, '1.5', ' 1.50 '], 1.5],
   [figureOf, [undefined, null, '', ' ', 'None', true, {}, [], [7], Infinity], Number.NaN],
   [figureTextOf, ['0.1234567890123456789'], '0.1234567890123456789'],
+  [figureTextOf, [1e-7, '1e-7', '1E-7', '0.0000001'], '0.0000001'],
+  [figureTextOf, [-1.25e-9], '-0.00000000125'],
+  [figureTextOf, [2.5e21, '2500000000000000000000'], '2500000000000000000000'],
   [idOf, [42, '42'], '42'],
+  [idOf, [4.8e25, '48000000000000000000000000'], '48000000000000000000000000'],
   [flagOf, [true, 1, '1', 'true', 'True'], true],
   [flagOf, [false, 0, '0', 'false', undefined, null, '', {}], false],
   [

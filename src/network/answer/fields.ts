@@ -25,6 +25,18 @@ export const dataOf = (value: unknown): Data => (isRecord(value) && !Array.isArr
 const isGiven = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
 
+/** Tiny and huge numbers come with an exponent, which neither a field nor a server takes. */
+const withoutExponent = (told: string): string => {
+  const [, sign = '', whole = '', decimals = '', exponent] =
+    /^(-?)(\d)(?:\.(\d+))?e([+-]\d+)$/i.exec(told) ?? [];
+  if (exponent === undefined) return told;
+  const digits = whole + decimals;
+  const places = decimals.length - Number(exponent);
+  if (places <= 0) return sign + digits + '0'.repeat(-places);
+  const padded = digits.padStart(places + 1, '0');
+  return `${sign}${padded.slice(0, -places)}.${padded.slice(-places)}`;
+};
+
 // One value each.
 
 /** Money, a price, a count: whatever is shown or reckoned with. */
@@ -34,7 +46,7 @@ export const figureOf = (value: unknown): number => {
 };
 /** The same with all its decimals, "NaN" where it is unknown. */
 export const figureTextOf = (value: unknown): string =>
-  Number.isNaN(figureOf(value)) ? 'NaN' : String(value);
+  Number.isNaN(figureOf(value)) ? 'NaN' : withoutExponent(String(value));
 /** Only where a missing figure truly means 0. */
 export const numberOf = (value: unknown): number => figureOf(value) || 0;
 /** Whether something is reckoned with, or named, that nobody knows. */
@@ -48,8 +60,10 @@ export const countOf = (value: unknown): number | undefined => {
   return Number.isNaN(number) ? undefined : number;
 };
 
-export const textOf = (value: unknown): string | undefined =>
-  isGiven(value) && value !== '' ? String(value) : undefined;
+export const textOf = (value: unknown): string | undefined => {
+  if (typeof value === 'number') return withoutExponent(String(value));
+  return isGiven(value) ? String(value) : undefined;
+};
 /** What names something, whether it came as a number or as a text. */
 export const idOf = (value: unknown): string | undefined => textOf(value);
 

@@ -9,7 +9,7 @@ export interface NumberFormatOptions extends Pick<NumOptions, 'precision' | 'rou
 /** Numbers with all decimals that were asked for, in the language of the app. */
 export const NumberFormatter = {
   format: (value: Numeric, { locale, ...options }: NumberFormatOptions = {}): string =>
-    formatNumber(value, locale ?? getTradeDependencyInstance().getLocale(), { ...options, pad: 'all' }),
+    formatNumber(value, locale ?? getTradeDependencyInstance().getLocale(), { ...options, pad: true }),
 };
 
 /**

@@ -5,6 +5,9 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [1234567.891, {}, '1,234,567.891'],
   [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
   [1.5, { precision: 3, pad: true }, '1.500'],
+  [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
+  // Nobody told how many decimals the pair has.
+  [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
   [-0.001, { style: 'percent' }, '-0.1%'],
   [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],
   [0.0000012, { subscriptZeros: true }, '0.0₅12'],

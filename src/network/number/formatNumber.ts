@@ -1,5 +1,6 @@
 import { isRTL } from '@/platform/isRTL';
 import { localNumber, percentSign } from './localNumber';
+import { mostDecimals } from './mostDecimals';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';
@@ -22,8 +23,8 @@ export interface NumOptions {
   sign?: 'auto' | 'always' | 'never';
   /** The value is a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
-  /** Keeps the zeros at the end, up to the precision: those that a price can have, or "all". */
-  pad?: boolean | 'all';
+  /** Keeps the zeros at the end, up to the precision. Without one, the value has its own decimals, eight at most. */
+  pad?: boolean;
   /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
   subscriptZeros?: boolean | number;
   /** 1.2M. */
@@ -33,26 +34,15 @@ export interface NumOptions {
   coin?: string;
 }
 
-/** So many decimals, where nobody told how many a pair has, that no price or quantity is cut. */
-export const mostDecimals = 8;
-/** All decimals that were asked for. Zeros behind a price of 68,524.26 stand for none that a pair has. */
+/** A price with all decimals that its pair has; with its own where nobody knows how many those are. */
 export const toPadded = (
   value: Numeric,
-  places: number,
+  places: number | undefined,
   rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
-): string => {
-  const rounded = new SafeDecimal(value).toDecimalPlaces(places, rounding);
-  const isUntold = places === mostDecimals && rounded.abs().greaterThanOrEqualTo(1);
-  return isUntold ? rounded.toFixed() : rounded.toFixed(places);
-};
+): string => new SafeDecimal(value).toDecimalPlaces(places ?? mostDecimals, rounding).toFixed(places);
 
 /** Between words that run from right to left, a sign would slip behind its number, and the number behind its unit. */
 const leftToRight = '\u200E';
-
-const paddedSize = (size: SafeDecimal, places: number | 'default', pad: NumOptions['pad']) => {
-  if (!pad || places === 'default') return size.toFixed();
-  return pad === 'all' ? size.toFixed(places) : toPadded(size, places);
-};
 
 const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =>
   numberFormatOf(locale, {
@@ -67,14 +57,15 @@ const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
 /** A number as the language writes it; "--" where it isn't known, or is missing. */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
-  const places = options.precision ?? options.maximumFractionDigits ?? 'default';
+  const told = options.precision ?? options.maximumFractionDigits;
+  const places = told ?? (pad ? mostDecimals : 'default');
   const given = new SafeDecimal(value ?? Number.NaN);
   if (given.isNaN()) return '--';
   const known = given.isFinite() ? given : new SafeDecimal(0);
   const exact = style === 'percent' ? known.times(100) : known;
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
-  const plain = paddedSize(size, places, pad);
+  const plain = size.toFixed(pad && typeof told === 'number' ? told : undefined);
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);

@@ -1,4 +1,4 @@
-import { type Data, defineRecord, figure, oneOf, recordsOf, word } from '@/network/answer/fields';
+import { type Data, defineRecord, figure, recordsOf, word } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { address, blank, decimal } from './fields';
@@ -33,15 +33,25 @@ export interface GasPrice {
   options: GasOption[];
 }
 const toOption = defineRecord({
-  type: oneOf(GasOptionType, 'medium'),
+  type: word(GasOptionType),
   base_fee: blank,
   priority_fee: blank,
   wait_seconds: figure(),
 });
+const speeds = Object.values(GasOptionType);
+const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
+/** Speeds that go by new names are told apart by what they cost: who pays more is taken sooner. */
+const toOptions = (data: Data[]): GasOption[] => {
+  const options = data.map(toOption);
+  const known = options.flatMap(({ type, ...option }) => (type === 'unknown' ? [] : { ...option, type }));
+  if (known.length === options.length || options.length !== speeds.length) return known;
+  const inOrder = options.toSorted((one, other) => feeOf(one) - feeOf(other));
+  return speeds.flatMap((type, place) => ({ ...inOrder[place]!, type }));
+};
 export const toGasPrice = (data: Data): GasPrice => ({
   base_fee: blank.read(data.base_fee),
   eth_usd_price: decimal.read(data.eth_usd_price),
-  options: recordsOf(data.options).map(toOption),
+  options: toOptions(recordsOf(data.options)),
 });
 
 export const toRouteQuote = defineRecord({

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { approvalIn } from '../swap/approveStatus';
+import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
 import { toTrade } from './traders';
 
@@ -51,4 +52,15 @@ test('of a new kind or state of transaction, only what is told is shown', () => 
     status: 'unknown',
     timestamp: 1_700_000_000,
   });
+});
+
+test.each([
+  ['known words', ['slow', 'medium', 'fast'], ['slow 1', 'medium 2', 'fast 3']],
+  ['new words', ['economy', 'standard', 'priority'], ['slow 1', 'medium 2', 'fast 3']],
+  ['one of four', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
+])('a speed costs what it is offered for: %s', (_, types, told) => {
+  const options = types.map((type, place) => ({ type, base_fee: String(place + 1), priority_fee: '0' }));
+  // Servers list them in any order.
+  const { options: read } = toGasPrice({ options: options.toReversed() });
+  expect(read.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(told.toSorted());
 });

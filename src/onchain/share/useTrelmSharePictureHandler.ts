@@ -1,7 +1,8 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { openPoster, type PosterData, type PosterTone } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
+import type { PosterData, PosterTone } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 import { isKnown, useFigures } from '../amounts';
 import { WalletReportUtils } from '../reports';

@@ -1,11 +1,13 @@
-import { beforeAll, expect, test } from 'vitest';
+import { firstValueFrom, from, of } from 'rxjs';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { toRouteQuote } from '../records/operations';
 import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '../records/tokens';
+import { WalletAccountService } from '../requests';
 import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
-import { askedFor } from './swapQuote';
+import { askedFor, swapQuote } from './swapQuote';
 import { countFindings, getMultipleValue } from './tokenRisks';
 import { warningsOf } from './warnings';
 
@@ -36,6 +38,23 @@ test('a quote is asked for in smallest units, and only when all is known', () =>
   expect(unitsOf('', eth, '0.5')).toBeUndefined();
   expect(unitsOf('1', eth)).toBeUndefined();
   expect(unitsOf('1', { ...coin, decimals: undefined }, '0.5')).toBeUndefined();
+});
+
+test('a quote in numbers, which keep no more than 17 digits, answers the amount that was asked for', async () => {
+  const asked = {
+    in_token: '0x1',
+    out_token: '0x2',
+    in_amount: '123456789012345678901234567',
+    slippage: '1',
+  };
+  const told = toRouteQuote({ in_amount: Number(asked.in_amount), out_amount: 2.5e25, gas_limit: 150000 });
+  vi.spyOn(WalletAccountService, 'postSwapRoute').mockReturnValue({ key: [], ask: () => of(told) });
+  expect(await firstValueFrom(from(swapQuote(asked).ask()))).toMatchObject({
+    in_amount: asked.in_amount,
+    out_amount: `25${'0'.repeat(24)}`,
+    min_out_amount: `2475${'0'.repeat(22)}`,
+  });
+  vi.restoreAllMocks();
 });
 
 const sound = {

@@ -19,11 +19,11 @@ type Asked = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
 const isUnits = (text: string) => /^\d+$/.test(text);
 
-/** The service need not say again what it was asked. */
+/** The service need not say again what it was asked. As a number, an amount comes back without its last digits. */
 const isAnswerTo = (asked: Asked, quote: RouteQuote): boolean =>
-  (['in_token', 'out_token', 'in_amount'] as const).every(
-    (name) => quote[name] === '' || quote[name] === asked[name],
-  ) && [quote.out_amount, quote.gas_limit].every(isUnits);
+  (['in_token', 'out_token'] as const).every((name) => quote[name] === '' || quote[name] === asked[name]) &&
+  (quote.in_amount === '' || Number(quote.in_amount) === Number(asked.in_amount)) &&
+  [quote.out_amount, quote.gas_limit].every(isUnits);
 
 /** The least that comes back: the service may have reckoned it with the slippage that it recommends. */
 const leastOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: Asked): string =>

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map } from 'rxjs';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { count, dataOf, defineRecord, texts } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
 import { useConfigData } from '@/network/store/useConfigData';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
@@ -14,9 +15,10 @@ import { RedPacketParseError, type SenderLimitInfo } from './refusals';
 /** BTC3L, as balances call it, or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are still awaited, and the coins that can be given away. */
+/** Whether the balances are still awaited, and the coins that can be given away, unless the servers haven't told them. */
 export const useSendableCoins = () => {
-  const [isLoading, rows] = useDWCoinsBalance();
+  const isLoading = useBalancesFull(useLocale()) === undefined;
+  const [, rows] = useDWCoinsBalance();
   const sendable = useMemo(
     () => rows?.filter(({ base, available }) => Number(available) > 0 && !checkIsLeverageCoin(base)),
     [rows],

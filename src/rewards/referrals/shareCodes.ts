@@ -1,5 +1,5 @@
 import { map, type Observable, tap } from 'rxjs';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { claim, findSent } from '@/component/change/findSent';

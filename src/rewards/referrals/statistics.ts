@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { RebateLevel } from '@/account/manager/rebateLevel';
+import { RebateLevel } from '@/account/referral/rebateLevel';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { defineRecord, figure, figureOf, figureText, id, promisedList } from '@/network/answer/fields';

@@ -10,12 +10,12 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 // Sheets about bonuses that any page may open. Their code comes with the first tap.
 
 /** The page that a sheet was opened from, with what makes it open the sheet again. */
-export interface OrgRouteInfo {
+interface OrgRouteInfo {
   routeName: string;
   routeParams?: object;
 }
 
-export const signInFrom = ({ routeName, routeParams }: OrgRouteInfo) =>
+const signInFrom = ({ routeName, routeParams }: OrgRouteInfo) =>
   GotoSignPage({ params: { signSuccessCallback: () => navigateTo(routeName, routeParams) } });
 
 interface Registration {
@@ -24,8 +24,16 @@ interface Registration {
 }
 
 /** Shows what a task gives: only a tap on its button registers for it. */
-export const showRegisterSheet = (registration: Registration) =>
-  openLazySheet(() => import('../screens/bonuses/RegisterSheet'), registration, 360);
+export const showRegisterSheet = ({ task_id, orgRouteInfo }: Registration) =>
+  openLazySheet(
+    () => import('../screens/bonuses/RegisterSheet'),
+    {
+      task_id,
+      onClaim: (bonus_id: string) => showClaimSheet({ bonus_id, orgRouteInfo }),
+      onSignIn: () => signInFrom(orgRouteInfo),
+    },
+    360,
+  );
 
 interface Claim {
   bonus_id: string;
@@ -33,9 +41,10 @@ interface Claim {
 }
 
 /** Shows how a bonus stands, and collects it at a tap. */
-export const showClaimSheet = (claim: Claim) => {
+export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
-    openLazySheet(() => import('../screens/bonuses/ClaimSheet'), claim, 400);
+    const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });
+    openLazySheet(() => import('../screens/bonuses/ClaimSheet'), { bonus_id, onRegister }, 400);
     return;
   }
   tell(inSheet(), ({ answer, leave }) => (
@@ -45,7 +54,7 @@ export const showClaimSheet = (claim: Claim) => {
         { text: $st('button_cancel'), onPress: leave },
         {
           text: $st('transaction_export_goto_sign_in'),
-          onPress: thenAll(answer(() => signInFrom(claim.orgRouteInfo))),
+          onPress: thenAll(answer(() => signInFrom(orgRouteInfo))),
         },
       ]}
     >

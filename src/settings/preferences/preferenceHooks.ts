@@ -5,7 +5,7 @@ import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
-import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { useTradeConfig } from '@/base/trade/tradeConfig';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';

@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { staticFile } from '@/base/files/staticFile';
+import { staticFile } from '@/network/host/staticFile';
 import { count, type Data, dataOf, defineRecord, flag, text, textOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';

@@ -5,10 +5,10 @@ import {
   defineRecord,
   figure,
   figures,
+  figureText,
   id,
   recordsOf,
   text,
-  textOr,
   texts,
   time,
 } from '@/network/answer/fields';
@@ -68,7 +68,7 @@ const readMove = defineRecord({
   timestamp: time('time'),
   direction: text(),
   currency: text('coin'),
-  amount: textOr('0'),
+  amount: figureText(),
 });
 
 /** The coins of one trading key on the own exchange. */

@@ -34,9 +34,9 @@ export const convertOrder = (
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as ExchangeOrderType;
-  const filled_amount = numberOf(order.filled);
-  const filled_value = numberOf(order.cost);
-  const average = filled_amount ? new SafeDecimal(filled_value).div(filled_amount).toNumber() : 0;
+  const filled_amount = figureOf(order.filled);
+  const filled_value = filled_amount && figureOf(order.cost);
+  const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();
   return {
     id: idOf(order.exchange_order_id) ?? '',
     orderType: type,

@@ -7,7 +7,7 @@ export interface CustomOrder {
   price: number;
   /** Ordered, in the base coin. */
   amount: number;
-  /** 0 while nothing is filled. */
+  /** All three are 0 while nothing is filled, and NaN where nobody tells that. */
   avgDealPrice: number;
   filled_amount: number;
   /** In the quote coin. */

@@ -22,7 +22,12 @@ const bot = (kind: string, data: object, more = {}) => ({
 });
 
 test.each([
-  ['one that waits', {}, { avgDealPrice: 0, filled_amount: 0, fee: 0, feeCoin: 'USDT' }, 'submitted'],
+  [
+    'one that waits',
+    { filled: 0 },
+    { avgDealPrice: 0, filled_amount: 0, fee: 0, feeCoin: 'USDT' },
+    'submitted',
+  ],
   ['a filled one', { filled: '2', status: 'closed' }, { avgDealPrice: 100, filled_value: 200 }, 'filled'],
   [
     'one by value',
@@ -32,6 +37,12 @@ test.each([
   ],
   ['cancelled halfway', { filled: 1, status: 'canceled' }, { filled_amount: 1 }, 'filled'],
   ['cancelled untouched', { filled: 0, status: 'canceled' }, { filled_amount: 0 }, 'canceled'],
+  [
+    'nobody tells what it has traded',
+    { status: 'closed' },
+    { avgDealPrice: Number.NaN, filled_amount: Number.NaN, filled_value: Number.NaN },
+    'filled',
+  ],
   ['a fee', { fee: { cost: '0.1', currency: 'btc' } }, { fee: 0.1, feeCoin: 'BTC' }, 'submitted'],
 ])('a spot order: %s', (_, more, inner, state) => {
   expect(convert({ ...spot, ...more })).toMatchObject({ id: '7', state, exchangeCustomOrder: inner });

@@ -22,10 +22,11 @@ export const convertSpotOrder = (
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
   // An order at the market names no price, and one by value no amount.
   const read = type === ExchangeOrderType.market ? numberOf : figureOf;
-  const [price, amount, filled] = [read(order.price), read(order.amount), numberOf(order.filled)];
-  const filled_amount = amount === 0 ? filled : Math.min(amount, filled);
-  const filled_value = numberOf(order.cost) || filled * price;
-  const average = numberOf(order.average) || (filled_amount ? filled_value / filled_amount : 0);
+  const [price, amount, filled] = [read(order.price), read(order.amount), figureOf(order.filled)];
+  const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
+  // What has traded nothing has cost nothing, whatever its price.
+  const filled_value = numberOf(order.cost) || (filled && filled * (price || Number.NaN));
+  const average = numberOf(order.average) || filled_value / filled_amount;
   const state = convertState(order.status, filled > 0);
   const lastTradeTime = timeOf(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
   return {
@@ -46,7 +47,7 @@ export const convertSpotOrder = (
       type,
       price,
       amount,
-      avgDealPrice: filled > 0 ? average : 0,
+      avgDealPrice: filled === 0 ? 0 : average,
       filled_amount,
       filled_value,
       ...feeOf(order.fee, quote),

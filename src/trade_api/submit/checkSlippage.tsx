@@ -77,7 +77,7 @@ interface SheetProps {
   onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
 }
 
-const SlippageSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) => {
+const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
@@ -115,7 +115,7 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
   return ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (
-      <SlippageSheet
+      <SlippageWarningSheet
         title={title}
         estimate={estimate}
         ways={ways}

@@ -49,13 +49,13 @@ interface Props extends Pick<FrameProps, 'thing' | 'onDone'> {
   /** The order as it is. */
   order: EditedOrder;
   filled: Numeric;
-  /** Whether all that a change needs is known. */
-  isReady?: boolean;
+  /** Says what a change needs that isn't known: it waits for that. */
+  missing?: ReactNode;
   onSave: (edited: EditedOrder) => Promise<End>;
 }
 
 /** The sheet in which a limit order gets another price or amount. */
-export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, onDone, ...props }: Props) => {
+export const EditOrderForm = ({ symbol, filled, thing, missing, onSave, onDone, ...props }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const [before] = useState(props.order);
@@ -65,7 +65,7 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
   return (
     <EditOrderFrame
       thing={thing}
-      canSave={!isSame && isReady && Number(price) > 0 && Number(amount) > 0}
+      canSave={!isSame && !missing && Number(price) > 0 && Number(amount) > 0}
       onSave={() => onSave({ price, amount })}
       onDone={onDone}
     >
@@ -79,6 +79,7 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
       <View>
         <ParamsList data={[{ title: $st('word_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]} />
       </View>
+      {missing}
       <Text style={style.note}>{$st('orders_edit_note')}</Text>
     </EditOrderFrame>
   );

@@ -102,7 +102,8 @@ const receivedBy = async ({ base, quote, side }: Conversion, orderId: string) =>
   const { filled_amount, filled_value, fee, feeCoin } = order.exchangeCustomOrder;
   if (isUntraded(order)) throw new Untraded();
   const [coin, received] = side === 'buy' ? [base, filled_amount] : [quote, filled_value];
-  return new SafeDecimal(received).minus(feeCoin === coin ? fee : 0).toFixed();
+  const come = new SafeDecimal(received).minus(feeCoin === coin ? fee : 0);
+  return come.isNaN() ? undefined : come.toFixed();
 };
 
 const refresh = () => {

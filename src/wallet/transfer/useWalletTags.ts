@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { forkJoin, map } from 'rxjs';
-import { getActivity } from '@/base/home/getActivity';
+import { getActivity } from '@/wallet/transfer/getActivity';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { showSwapSheet } from './walletSheets';
+import { showSwapSheet } from './showSwapSheet';
 
 /** The form that a conversion is made for. */
 export const SwapFromType = named('grid_v4', 'ai_hedging', 'smart_rebalance');

@@ -1,6 +1,5 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import type { SwapFormProps } from '../swap/conversion';
 import type { TransferFormProps } from '../transfer/transfer';
 
 // Sheets of the wallet that any page may open. Their code comes with the first tap.
@@ -10,13 +9,6 @@ export const showTransferSheet = (props: TransferFormProps = {}) =>
   appSheet.push({
     snapPoints: [380],
     content: lazySheet(() => import('../screens/transfer/TransferSheet'), props),
-  });
-
-/** Turns one coin of a pair into the other one. */
-export const showSwapSheet = (props: SwapFormProps) =>
-  appSheet.push({
-    snapPoints: [520],
-    content: lazySheet(() => import('../screens/swap/SwapSheet'), props),
   });
 
 /** The ways in which money gets into the account. */

@@ -11,7 +11,7 @@ import { FormError } from '@/component/form/FormError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../client/AccountType';
 import { outcomeUnknown } from '../../errors/lostAnswer';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import type { AccountIdentity } from '../../state/accountInfo';
 import { findAccount } from '../../state/displayAccount';
 import { BindOtpSession } from '../../verification/accountSessions';

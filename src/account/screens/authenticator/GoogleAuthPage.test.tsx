@@ -2,17 +2,15 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { answerAsPerson } from '../../client/answerAsPersonForTests';
-import { accountDependency } from '../../manager/accountDependency';
-import { AccountManager } from '../../manager/AccountManager';
+import { accountServersForTests } from '../../state/accountServersForTests';
+import { signInAsDemo } from '../../client/answerAsPersonForTests';
+import { accountDependency } from '../../signedIn/accountDependency';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
 import GoogleAuthPage from './GoogleAuthPage';
@@ -20,27 +18,16 @@ import GoogleAuthPage from './GoogleAuthPage';
 const Stack = createNativeStackNavigator();
 const { account, password } = demoSignIn;
 
-let sandbox: Sandbox;
+const sandbox = accountServersForTests(accountDependency);
 beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, accountDependency);
-  correctClock(sandbox.clock.now());
   await AccountManager.shared.initAccountInfo();
-  const person = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
-  await AccountManager.shared.hmAccount.login({ account }, person.handler);
+  await signInAsDemo(AccountManager.shared.hmAccount, sandbox.origin);
   dispatch(AccountAction.signIn, {
     userId: '1',
     accounts: [{ account, account_type: 'email', account_info_tag: 'master' }],
   });
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
 });
-afterAll(async () => {
-  dispatch(AccountAction.signOut);
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+afterAll(() => void dispatch(AccountAction.signOut));
 
 const code = async () => {
   const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`);

@@ -11,7 +11,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
 import { ResetOtpSession } from '../../verification/accountSessions';
 import type { StepRequest } from '../../verification/StepRequest';

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';

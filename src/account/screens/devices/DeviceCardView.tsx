@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { SignedDevice } from '../../manager/signedDevices';
+import type { SignedDevice } from '../../signedIn/signedDevices';
 import { CardRow } from '../../views/CardRow';
 import { describeDevice, isPhone } from './deviceTexts';
 

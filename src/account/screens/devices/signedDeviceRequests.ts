@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { parseErrorTips } from '../../errors/parseErrorTips';
-import { AccountManager } from '../../manager/AccountManager';
-import type { SignedDevice } from '../../manager/signedDevices';
+import { AccountManager } from '../../signedIn/AccountManager';
+import type { SignedDevice } from '../../signedIn/signedDevices';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 

@@ -1,5 +1,5 @@
 import { useQuery } from '@/network/query/useQuery';
-import type { SignedDevice } from '../../manager/signedDevices';
+import type { SignedDevice } from '../../signedIn/signedDevices';
 import { querySignedList } from './signedDeviceRequests';
 
 interface DeviceList {

@@ -2,18 +2,16 @@ import { CommonActions } from '@react-navigation/native';
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, throwError } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../state/accountServersForTests';
 import { AccountService } from '../../client/AccountService';
 import { sentCode } from '../../client/sentCodeForTests';
-import { accountDependency } from '../../manager/accountDependency';
-import { AccountManager } from '../../manager/AccountManager';
+import { accountDependency } from '../../signedIn/accountDependency';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { accountInfo } from '../../state/accountInfo';
 import { openPageForTests } from '../../views/openPageForTests';
 import * as guide from '../guides/showKYCLevelGuide';
@@ -39,19 +37,8 @@ const pages = {
 const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 const topPage = () => navigationContainerRef.getCurrentRoute()?.name;
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests(accountDependency);
 beforeEach(async () => {
-  lendForTests(sandbox.origin, accountDependency);
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
   await AccountManager.shared.initAccountInfo();
   await firstValueFrom(AccountManager.shared.signOut());
   vi.spyOn(collector, 'collect').mockReturnValue();

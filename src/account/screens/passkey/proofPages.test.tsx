@@ -3,10 +3,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
 import { httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
@@ -14,7 +13,7 @@ import { Passkey } from '@/platform/passkeyModule';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../state/accountServersForTests';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
@@ -52,18 +51,9 @@ const stepOf = (step: Partial<Omit<StepRequest, 'verify' | 'cancel'>>) => ({
   ...step,
 });
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
+const sandbox = accountServersForTests({
+  getAccessToken: () => of(demoAccount.awsToken),
+  getTradingToken: () => of(demoAccount),
 });
 
 const { isIos } = Constants;

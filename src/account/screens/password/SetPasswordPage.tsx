@@ -16,7 +16,7 @@ import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
-import { getReferralCode } from '../../state/pendingReferralCode';
+import { getReferralCode } from '../../referral/pendingReferralCode';
 import { useAppStyle } from '@/component/form/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {

@@ -1,7 +1,7 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { tellUserChange } from '@/network/user/userChange';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
 import { openPageForTests } from '../../views/openPageForTests';
 import { changePassword } from './changePassword';

@@ -2,7 +2,7 @@ import { catchError, defer, take } from 'rxjs';
 import { userChange$ } from '@/network/user/userChange';
 import { readFailure, wrongPassword } from '../../errors/accountFailure';
 import { settleLost } from '../../errors/lostAnswer';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import type { SessionHandler } from '../../protocol/SessionStep';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 

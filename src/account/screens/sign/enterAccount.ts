@@ -2,7 +2,7 @@ import { lastValueFrom } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '../../state/accountInfo';
 import { showKYCLevelPage } from '../guides/openFirstKycStep';
 import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';

@@ -2,27 +2,25 @@ import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { createRequire } from 'node:module';
 import { TextInput } from 'react-native';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateIpAvailableDataActionType } from '@/base/ip/ipLocation';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn, friendSignIn } from '../../../../sandbox/account/accounts';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../state/accountServersForTests';
 import { sentCode } from '../../client/sentCodeForTests';
-import { accountDependency } from '../../manager/accountDependency';
-import { AccountManager } from '../../manager/AccountManager';
+import { accountDependency } from '../../signedIn/accountDependency';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
-import { changeReferralCode } from '../../state/pendingReferralCode';
+import { changeReferralCode } from '../../referral/pendingReferralCode';
 import { SignInUpView } from '../../views/SignInUpView';
 import { openPageForTests } from '../../views/openPageForTests';
 import * as kycGuide from '../guides/showKYCLevelGuide';
@@ -71,19 +69,8 @@ const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }
 const field = (name: string) => screen.findByRole('textbox', { name });
 const password = (label: string) => screen.findByLabelText(label, { selector: 'input' });
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests(accountDependency);
 beforeEach(async () => {
-  lendForTests(sandbox.origin, accountDependency);
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
   await AccountManager.shared.initAccountInfo();
   dispatch(AccountAction.init, {});
   StorageUtils.remove('KEY_LAST_LOGIN_WAY');

@@ -3,19 +3,17 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of, Subject, throwError } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { Network } from '@/network/request/Network';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../state/accountServersForTests';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
@@ -31,22 +29,11 @@ import TwoStepVerifyPage from './TwoStepVerifyPage';
 
 const Stack = createNativeStackNavigator();
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
-  await sandbox.close();
+const sandbox = accountServersForTests({
+  getAccessToken: () => of(demoAccount.awsToken),
+  getTradingToken: () => of(demoAccount),
 });
 beforeEach(() => {
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
   render(
     <NavigationContainer ref={navigationContainerRef}>
       <Stack.Navigator screenOptions={{ headerShown: false }}>
@@ -236,8 +223,8 @@ test('a passkey page ends with its session', async () => {
   expect(routes()).toEqual(['main', 'SignInV1']);
 });
 
-test('a withdrawal goes on once its codes are right', async () => {
-  const user = userEvent.setup();
+/** A withdrawal whose code is typed, and not yet confirmed. */
+const typeCode = async (user: ReturnType<typeof userEvent.setup>) => {
   const params = lend();
   const session = new WithdrawSession({
     ...params,
@@ -246,6 +233,12 @@ test('a withdrawal goes on once its codes are right', async () => {
   session.start(smallWithdrawal);
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  return { params, session };
+};
+
+test('a withdrawal goes on once its codes are right', async () => {
+  const user = userEvent.setup();
+  const { params, session } = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await waitFor(() =>
     expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' })),
@@ -256,14 +249,8 @@ test('a withdrawal goes on once its codes are right', async () => {
 
 test('who goes back while the codes of a withdrawal are checked has stopped it', async () => {
   const user = userEvent.setup();
-  const params = lend();
   const withdraw = vi.spyOn(AccountService, 'withdraw');
-  new WithdrawSession({
-    ...params,
-    requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
-  }).start(smallWithdrawal);
-  await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  const { params } = await typeCode(user);
   const letGo = holdAnswer('/verify_mfa_step');
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await user.click(screen.getByRole('button', { name: 'Back' }));
@@ -277,14 +264,7 @@ test('who goes back while the codes of a withdrawal are checked has stopped it',
 
 test('while codes are checked again, nothing is said of the try before', async () => {
   const user = userEvent.setup();
-  const params = lend();
-  const session = new WithdrawSession({
-    ...params,
-    requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
-  });
-  session.start(smallWithdrawal);
-  await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  const { params, session } = await typeCode(user);
   const path = '/walletApiHost/verify_mfa_step';
   sandbox.faults.add({ path, kind: 'serverError' });
   await user.click(screen.getByRole('button', { name: 'Confirm' }));

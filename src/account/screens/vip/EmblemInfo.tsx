@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
 import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { useAccountInfo } from '../../state/accountHooks';
 import { useVipDiscountInfo } from '../../vip/benefits';
 import { nextVipLevel } from '../../vip/levels';

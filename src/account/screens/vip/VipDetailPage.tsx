@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { GhostCard } from '@/component/view/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { AccountFormPage } from '../../views/AccountFormPage';
 import { useVipServiceInfo } from '../../vip/serviceWindow';
 import { Emblem } from './Emblem';

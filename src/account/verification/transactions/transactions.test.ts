@@ -1,16 +1,15 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { firstValueFrom, from, map, of, Subject } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../state/accountServersForTests';
 import { AccountService } from '../../client/AccountService';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { answerAsPerson } from '../../client/answerAsPersonForTests';
+import { signInAsDemo } from '../../client/answerAsPersonForTests';
 import { HMAccount } from '../../client/HMAccount';
 import type { SessionParams } from '../SessionParams';
 import type { StepRequest } from '../StepRequest';
@@ -24,30 +23,22 @@ import { PasskeyDeleteSession } from './keySessions';
 import { BindOtpSessionV3 } from '../../spare/sessions';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
-let sandbox: Sandbox;
+const sandbox = accountServersForTests({});
 let hmAccount: HMAccount;
-const { account, password } = demoSignIn;
+const { account } = demoSignIn;
 
 beforeAll(async () => {
-  sandbox = await startSandbox();
   const host = `${sandbox.origin}/accountServiceHost`;
   hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host });
-  lendForTests(sandbox.origin);
-  await hmAccount.login(
-    { account },
-    answerAsPerson({ origin: sandbox.origin, account, passwords: [password] }).handler,
-  );
+  await signInAsDemo(hmAccount, sandbox.origin);
+});
+beforeEach(async () => {
   const token = () => from(hmAccount.getAccessToken()).pipe(map((record) => record.token));
   lendForTests(sandbox.origin, {
     getAccessToken: token,
     getTradingToken: () => token().pipe(map((awsToken) => ({ ...demoAccount, awsToken }))),
     calcEnvSign: () => of('signature'),
   });
-});
-afterAll(() => sandbox.close());
-beforeEach(async () => {
-  sandbox.clock.shift(61_000);
-  correctClock(sandbox.clock.now());
   await ask();
 });
 

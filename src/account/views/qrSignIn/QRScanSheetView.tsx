@@ -10,7 +10,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { AccountManager } from '../../manager/AccountManager';
+import { AccountManager } from '../../signedIn/AccountManager';
 import { confirmQrCodeLogin, type WaitingDevice } from '../../qrSignIn/requests';
 import { ScanPicture } from './ScanPicture';
 

@@ -1,5 +1,5 @@
 import { openPriceOf } from '@/bot/latestPrice';
-import type { Data } from '@/network/answer/fields';
+import { type Data, holdsUnknown } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from '../changeBot';
@@ -16,14 +16,14 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
   row: String(grid?.number ?? 0),
 });
 
-const isTold = ({ top, bottom, row }: AdjustParams): boolean =>
-  [top, bottom, row].every((value) => value === undefined || !Number.isNaN(Number(value)));
-
-/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters, nor for an unknown range. */
-export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) =>
-  useCheck(bot, 'adjust', params && isTold(params) ? params : undefined, (wanted, openPrice) =>
+/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters; an unknown range can't be checked. */
+export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
+  const isUnknown = holdsUnknown(params);
+  const check = useCheck(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
     checkAdjustParams(bot.id, wanted, openPrice),
   );
+  return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
+};
 
 /** Gives a grid another range, or more money; after a yes to what that puts at risk. */
 export const adjustGrid = (

@@ -17,6 +17,7 @@ test.each([
   [{ top: '101', count: '400' }, 'grid_error_profit_per_grid_is_zero'],
   [{ top: '220' }, undefined],
   [{ top: '220', fee: '' }, 'grid_error_no_fee'],
+  [{ top: '220', invest: 'NaN' }, 'error_code_FIGURE_UNKNOWN'],
 ])('%j: %s', (range, problem) => {
   expect(rangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
 });

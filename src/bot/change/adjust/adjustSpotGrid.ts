@@ -9,7 +9,7 @@ import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/running
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { isNearPrice } from '@/component/change/priceMoves';
-import { type Data, dataOf, figureTextOf, flagOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, figureTextOf, flagOf, holdsUnknown, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Bot, changeBot, type Tell } from '../changeBot';
 import { refusedFor } from '../reasons';
@@ -38,6 +38,8 @@ export const rangeProblem = (
   if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
   // Without the fee, nobody knows whether the grid can earn anything.
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
+  // What it trades with is asked about, and what it lacks is added.
+  if (holdsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
   const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };

@@ -22,8 +22,10 @@ const freeMargin = (position: ArbitragePosition, price: Numeric) => {
     .minus(quantity.abs().times(price).div(position.leverage));
 };
 
-const wholeOrNone = (amount: SafeDecimal) =>
-  amount.greaterThan(0) ? NumberCommonUtils.effectiveDecimal(amount, 0) : '0';
+const wholeOrNone = (amount: SafeDecimal) => {
+  if (amount.isNaN()) return 'NaN';
+  return amount.greaterThan(0) ? NumberCommonUtils.effectiveDecimal(amount, 0) : '0';
+};
 
 export const queryFSAMaxMarginWithDrawn = (position: ArbitragePosition, price: Numeric): string =>
   new SafeDecimal(price).isZero() ? '0' : wholeOrNone(freeMargin(position, price));

@@ -1,5 +1,6 @@
-import { from, map } from 'rxjs';
+import { defer, map } from 'rxjs';
 import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { refuseUnknown } from '@/bot/refuseUnknown';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -18,7 +19,10 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
     takenNote: 'bot_money_sold',
     shares: held.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
     askMost: () =>
-      from(leastInvestment(orderType, { quote, investment: '0', portfolio }).ask()).pipe(
+      defer(() => {
+        refuseUnknown(portfolio);
+        return leastInvestment(orderType, { quote, investment: '0', portfolio }).ask();
+      }).pipe(
         map((least = '0') => {
           const latest = valuedBot(bot.id).read();
           // Without its coins' prices nobody can tell.

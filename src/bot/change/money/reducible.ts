@@ -4,8 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // How much of its position an arbitrage can give up while it runs on, in percent.
 
 const most = 90;
-const inRange = (percent: SafeDecimal) =>
-  percent.isNaN() ? 0 : SafeDecimal.max(0, SafeDecimal.min(most, percent)).toNumber();
+const inRange = (percent: SafeDecimal) => SafeDecimal.max(0, SafeDecimal.min(most, percent)).toNumber();
 
 interface Position {
   /** In coins. */

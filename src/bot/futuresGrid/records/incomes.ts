@@ -1,6 +1,5 @@
 import { map } from 'rxjs';
-import type { WriteNumber } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 
@@ -44,7 +43,8 @@ export const useFetchOrderIncome = ({
   });
 
 /** What holding a position has earned or cost. */
-export const useFormatFundingRecord = (income: Income, $num: WriteNumber): RecordRow => {
+export const useFormatFundingRecord = (income: Income): RecordRow => {
+  const { $st, $num } = useTranslators();
   const direction = !income.amount.includes('-');
   return {
     direction,
@@ -61,9 +61,12 @@ export const useFormatFundingRecord = (income: Income, $num: WriteNumber): Recor
 };
 
 /** What a bot has paid for the money that it has borrowed. */
-export const useFormatFundingLoanRecord = (income: Income, $num: WriteNumber): RecordRow => ({
-  direction: false,
-  title: $st('grid_futures_details_loan_fee_history'),
-  value: $num(income.amount, { precision: 8, coin: income.coin }),
-  date: income.time,
-});
+export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
+  const { $st, $num } = useTranslators();
+  return {
+    direction: false,
+    title: $st('grid_futures_details_loan_fee_history'),
+    value: $num(income.amount, { precision: 8, coin: income.coin }),
+    date: income.time,
+  };
+};

@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import type { WriteNumber } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
@@ -82,7 +81,8 @@ export interface RecordRow {
   date: number;
 }
 
-export const useFormatMarginRecord = (transfer: TransferRecord, $num: WriteNumber): RecordRow => {
+export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
+  const { $st, $num } = useTranslators();
   const direction = transfer.direction === 'in';
   return {
     direction,

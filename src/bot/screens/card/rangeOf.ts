@@ -2,6 +2,7 @@ import { trendTag } from '@/bot/card/faces/futuresGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
@@ -46,7 +47,7 @@ export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
   const shown = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
   return {
     pair: { base, quote },
-    precision: shown?.precision ?? decimalsOf(grids),
+    precision: shown ? writtenDecimals(shown) : decimalsOf(grids),
     mode: futures?.mode,
     grids,
   };

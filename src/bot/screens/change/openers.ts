@@ -121,12 +121,8 @@ export const showClosePosition = botSheet<{ seen: OpenPosition }>(() => sheets()
 
 // start: what waits for its price
 
-const showTriggerPrice = futuresGridSheet(() => sheets().GridFuturesEditTriggerPrice(), 440);
 /** The price for which a futures grid waits. */
-export const useGridFuturesEditTriggerPriceSheet =
-  ({ order }: { order: ExchangeOrder }) =>
-  () =>
-    showTriggerPrice(order);
+export const showTriggerPrice = futuresGridSheet(() => sheets().GridFuturesEditTriggerPrice(), 440);
 /** Has a futures grid begin at once, without waiting for its price. */
 export const showGridFuturesStartNow = futuresGridSheet(
   () => sheets().GridFuturesConditionStartNowClearTpslSheet(),

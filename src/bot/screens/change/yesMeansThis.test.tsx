@@ -218,7 +218,7 @@ const sheets = {
   },
   'another trigger': {
     bot: () => start('futuresGrid', { condition: at(0.9) }),
-    open: (bot) => open.useGridFuturesEditTriggerPriceSheet({ order: bot })(),
+    open: (bot) => open.showTriggerPrice(bot),
     choose: type(() => at(0.97)),
     yes: /^Change the trigger price$/,
   },

@@ -6,6 +6,7 @@ import { pastPrices } from '@/market/chart/candles/pastPrices';
 import { processKlineData } from '@/market/chart/candles/processKlineData';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { type DrawingProps, RangeDrawing, SmallDrawing } from './RangeDrawing';
 
@@ -26,7 +27,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   // One whose ends aren't known has no place.
   const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
-  const { pair, mode, precision } = range;
+  const { pair, mode, precision = mostDecimals } = range;
   const [width, setWidth] = useState(0);
   const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible, keepLast: true });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;

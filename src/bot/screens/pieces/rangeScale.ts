@@ -17,7 +17,7 @@ export interface DrawnRange {
   /** The pair that is traded. Its prices are shown as the mode says, with so many decimals. */
   pair: { base: string; quote: string };
   mode?: GridFuturesMode;
-  precision: number;
+  precision?: number;
   /** Several stand side by side, each with its name; what their ends are is told beside the picture. */
   grids: readonly DrawnGrid[];
 }

@@ -5,6 +5,7 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const titles = {
@@ -16,7 +17,7 @@ const titles = {
 export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   const { $st, $num } = useTranslators();
   const { base, quote, symbol, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
-  const { precision } = useSymbolWithDefault(symbol);
+  const precision = writtenDecimals(useSymbolWithDefault(symbol));
   const latest = useLatestPrice({ base, quote });
   if (!hedge || !tellsSettings(order)) return null;
   const price = (value: unknown) => {

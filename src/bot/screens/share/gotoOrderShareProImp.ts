@@ -11,7 +11,7 @@ import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { openShareSettings } from './settings/openShareSettings';

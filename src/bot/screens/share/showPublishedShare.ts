@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { Named } from '@/bot/published/publishedBot';
 import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { showActions } from '@/component/sheet/showActions';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 
 /** The ways in which a bot that is open to copies can be passed on. */
 export const showPublishedShare = (bot: Named) =>

@@ -22,7 +22,7 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { sharePhysicalCard } from '../../invitation/sharePhysicalCard';
-import { usePhysicalShareUrl } from '../../invitation/usePhysicalShareUrl';
+import { physicalShareUrl } from '../../invitation/physicalShareUrl';
 import { payCardApi } from '../../requests';
 import type { InviteInfo } from '../../terms';
 import { ArrowStep } from './ArrowStep';
@@ -179,7 +179,7 @@ const Campaign = () => {
   const isSignedIn = Boolean(userId);
   const { data: info, isLoading } = useQuery({ ...payCardApi.getInviteInfo(), enabled: isSignedIn });
   const code = info?.invite_code || referralCode;
-  const link = usePhysicalShareUrl(code);
+  const link = physicalShareUrl(code);
   return (
     <View style={style.page}>
       <PayCardHead />

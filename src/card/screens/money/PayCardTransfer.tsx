@@ -16,8 +16,12 @@ import { useGetAutoTransferConfigList } from '../../money/transferSources';
 import type { Card, CardTransfer } from '../../terms';
 import { useCardBalance } from '../../useCards';
 import { CardFace } from '../../views/CardFace';
+import { StatusNotice } from '../overview/StatusNotice';
 import { OwnerPage } from './OwnerPage';
 import { TransferBoardView } from './TransferBoardView';
+
+/** The notice brings the room at its ends. */
+const wide = { marginHorizontal: -16 };
 
 interface Props {
   card: Card;
@@ -29,8 +33,8 @@ const Transfer = ({ card, direction }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const isBusy = useBusy(`card/${card.card_id}`);
-  // What is cancelled takes no money any more.
-  const isOutOnly = !isManagedBy(card);
+  // What is cancelled takes no money any more, nor does what may be.
+  const isOutOnly = !isManagedBy(card) || !card.status;
   if (!list && !loading && !isOutOnly) return <PageToCome isLoading={false} onRetry={refresh} />;
 
   const { card_id, issuer, card_info } = card;
@@ -75,6 +79,11 @@ const Transfer = ({ card, direction }: Props) => {
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>
+      {isOutOnly && (
+        <View style={wide}>
+          <StatusNotice card={card} />
+        </View>
+      )}
     </TransferBoardView>
   );
 };

@@ -70,8 +70,8 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
   );
 });
 
-test('what lies on a cancelled card can be taken off it', async () => {
-  replies['card/list'].list[0]!.status = 'CANCELLED';
+test.each(['CANCELLED', 'a new word'])('what lies on a card can be taken off it: %s', async (status) => {
+  replies['card/list'].list[0]!.status = status;
   onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
   const user = await open({ PayCardTransfer });
   await user.click(await button('All'));

@@ -22,11 +22,9 @@ import { PayCardBalance } from './PayCardBalance';
 import { QuickEntrance } from './QuickEntrance';
 import { StatusNotice } from './StatusNotice';
 
-const isOver = ({ status }: Card) => status === 'CANCELLED';
-/** Cards that can still pay first; else the newest, as the service lists them. */
-const inOrder = (cards: readonly Card[]) => {
-  return [...cards.filter((card) => !isOver(card)), ...cards.filter(isOver)];
-};
+const placeOf = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
+/** Cards that can still pay first, and then those of which nobody knows; else the newest, as the service lists them. */
+const inOrder = (cards: readonly Card[]) => cards.toSorted((one, other) => placeOf(one) - placeOf(other));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
   const { countOf } = usePendingCounts(usePageActive() && isShown);

@@ -14,12 +14,12 @@ const texts: Partial<Record<CardStatus, PlainMessageId>> = {
   CANCELLED: 'card_is_cancelled',
 };
 
-/** Why a card can't pay, and what helps. */
+/** Why a card can't pay, or may be unable to, and what helps. */
 export const StatusNotice = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
-  const text = card.status && texts[card.status];
+  const text = card.status ? texts[card.status] : 'card_is_unknown';
   if (!text) return null;
   const isBlocked = card.status === 'BLOCKED';
   return (

@@ -11,7 +11,8 @@ import { useCard } from '../../useCards';
 import { CardPage } from '../../views/CardPage';
 import { openMouthPicker } from './filter/MouthPicker';
 import { PayCardFilterBar } from './filter/PayCardFilterBar';
-import { isFiltering, monthRange, noFilter, openFilterSheet, type RecordFilter } from './filter/recordFilter';
+import { openFilterSheet } from './filter/openFilterSheet';
+import { isFiltering, monthRange, noFilter, type RecordFilter } from './filter/recordFilter';
 import { TransactionRecord } from './TransactionRecord';
 import { TransactionRecordHeader } from './TransactionRecordHeader';
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
@@ -17,8 +17,10 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useFetchPermissionInfo } from '../../moderation';
 import { type Expert, useTradePublisher } from '../../people/expert';
 import { useCopyTradeStrategyList } from '../../strategies/strategy';
+import { PostsGhost } from '../../views/post/Posts';
 import { ExpertGhost } from './ExpertGhost';
 import { ExpertStrategies } from './ExpertStrategies';
+import { type ExpertTab, useFirstTab, whyHidden } from './expertTabs';
 import { Ideas } from './Ideas';
 import { KolHeader } from './KolHeader';
 
@@ -39,35 +41,31 @@ const tabs = [
   { key: 'runningBot', title: 'kol_running_bots' },
   { key: 'closedBot', title: 'kol_closed_bots' },
 ] as const;
-type KolPageType = (typeof tabs)[number]['key'];
 
 interface ShownProps {
   expert: Expert;
   isOwn: boolean;
-  tab: KolPageType;
+  tab: ExpertTab;
 }
 
-const Hint = ({ children }: { children: ReactNode }) => <Text style={useStyle(styles).hint}>{children}</Text>;
-
 /** What an expert lets this reader see. */
-const Shown = ({ expert: { id, followed, publishType }, isOwn, tab }: ShownProps) => {
+const Shown = ({ expert, isOwn, tab }: ShownProps) => {
   const st = useStr();
-  const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
-  if (tab === 'ideas')
-    return isForFollowers ? <Hint>{st('kol_post_need_subscribe')}</Hint> : <Ideas id={id} />;
-  // What was made to be copied is open to all.
-  if (tab !== 'copyBot') {
-    if (isForFollowers) return <Hint>{st('trade_copy_guide_when_kol_hide_balance')}</Hint>;
-    if (publishType === 'postAndNotShowOrder') return <Hint>{st('kol_not_show_bot_order')}</Hint>;
-  }
-  return <Bots key={tab} userId={id} kind={tab} isOwn={isOwn} />;
+  const { hint } = useStyle(styles);
+  const reason = whyHidden(tab, { expert, isOwn });
+  if (reason) return <Text style={hint}>{st(reason)}</Text>;
+  if (tab === 'ideas') return <Ideas id={expert.id} />;
+  return <Bots key={tab} userId={expert.id} kind={tab} isOwn={isOwn} />;
 };
 
 const Page = ({ expert }: { expert: Expert }) => {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const isOwn = useAccountInfoUserId() === expert.id;
-  const [tab, setTab] = useState<KolPageType>('ideas');
+  const [tab, setTab] = useState<ExpertTab>();
+  const first = useFirstTab({ expert, isOwn }, tab === undefined);
+  // Once there is something to read, it stays, whatever else comes.
+  if (tab === undefined && first) setTab(first);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <KolHeader expert={expert} isOwn={isOwn} />
@@ -77,7 +75,7 @@ const Page = ({ expert }: { expert: Expert }) => {
         chosen={tab}
         onChoose={setTab}
       />
-      <Shown {...{ expert, isOwn, tab }} />
+      {tab ? <Shown {...{ expert, isOwn, tab }} /> : <PostsGhost />}
     </ScrollView>
   );
 };

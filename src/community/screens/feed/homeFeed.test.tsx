@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import { delay, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

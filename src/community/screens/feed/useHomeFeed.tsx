@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type ReactElement, use, useCallback, useEffect, useEffectEvent, useMemo } from 'react';
 import { View } from 'react-native';
-import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';

@@ -19,7 +19,7 @@ import { HorizontalDivider } from '@/component/view/lines';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { useFetchPermissionInfo } from '../../moderation';
 import { copyPost } from '../../posts/copyPost';
 import { isContentType, type Post } from '../../posts/post';

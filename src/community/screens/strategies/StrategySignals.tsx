@@ -7,6 +7,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import {
   type Strategy,
   type StrategySignal,
@@ -17,7 +18,8 @@ import { isRunning, useSubscription } from '../../strategies/subscription';
 const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot: boolean }) => {
   const { $num } = useTranslators();
   const { base, quote, price, time } = signal;
-  const precision = SymbolDataProvider.getSymbol(base, quote)?.precision ?? 8;
+  const pair = SymbolDataProvider.getSymbol(base, quote);
+  const precision = pair && writtenDecimals(pair);
   return (
     <RecordCard
       title={signalText(signal, isSpot)}

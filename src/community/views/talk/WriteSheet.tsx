@@ -1,3 +1,4 @@
+import type { End } from '@/component/change/tellEnd';
 import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
@@ -6,9 +7,16 @@ import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { askToLeave, sendingText } from '../askToLeave';
-import type { Writing } from './openWriting';
 
 const longest = 500;
+
+export interface Writing {
+  title: string;
+  /** What the field is for. */
+  label: string;
+  /** The sheet closes once the text was accepted, and keeps it otherwise. */
+  send: (text: string) => Promise<End>;
+}
 
 /** A field for a few sentences. What was begun is not lost without a word. */
 export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {

@@ -1,13 +1,5 @@
-import type { End } from '@/component/change/tellEnd';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-
-export interface Writing {
-  title: string;
-  /** What the field is for. */
-  label: string;
-  /** The sheet closes once the text was accepted, and keeps it otherwise. */
-  send: (text: string) => Promise<End>;
-}
+import type { Writing } from './WriteSheet';
 
 /** Opens a sheet for a few sentences. */
 export const openWriting = (writing: Writing) =>

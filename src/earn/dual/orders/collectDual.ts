@@ -3,19 +3,20 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { isLent } from '../products/annualized';
 import { DCMV2 } from '../DCMV2';
-import { isSome } from '../figures';
 import { refreshDual } from '../refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../terms';
+import { outcomeOf } from './comesBack';
 import { tellCollected } from './tellCollected';
 
 /** What has ended pays in the coin that was put in, or in the other one of its pair. */
-export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED'] as const;
+export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as const;
 type ReceiveKind = (typeof receiveKinds)[number];
 
 export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
-  const { dual_type, base_settlement, currency_settlement } = order;
-  if (dual_type === DualCoinType.base) return isSome(currency_settlement) ? 'CURRENCY' : 'UNCONVERTED';
-  return isSome(base_settlement) ? 'BASE' : 'UNCONVERTED';
+  const outcome = outcomeOf(order);
+  if (!outcome) return 'UNKNOWN';
+  if (!outcome.isExchanged) return 'UNCONVERTED';
+  return order.dual_type === DualCoinType.base ? 'CURRENCY' : 'BASE';
 };
 
 export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>

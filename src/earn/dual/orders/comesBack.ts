@@ -90,6 +90,10 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   return undefined;
 };
 
+/** What has come back is told as nothing yet. A server that leaves it out may know it all the same. */
+export const isOutcomeToCome = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
+  [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isSome(sum));
+
 /**
  * What an order has gained, in the coin that was put in. Coins that it has bought or sold count at the market's price at its
  * end: 2.04 coins at 40 for 100 USDT are a loss. Nothing where that isn't known.

@@ -24,7 +24,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, $num: Num) => {
     isExchanged: convert,
     coin,
     amount,
-  } = outcomeOf(order) ?? { isExchanged: false, coin: own, amount: '0' };
+  } = outcomeOf(order) ?? { isExchanged: false, coin: own, amount: 'NaN' };
   const received = new SafeDecimal(amount);
   const precision = (coin === base ? order.base_precision : order.currency_precision) ?? 8;
   const given = new SafeDecimal(invested);

@@ -43,6 +43,8 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   // Which coin it is hasn't been told yet.
   ['settling', { settlement_state: 'SETTLED' }, 1, 60_000],
   ['ready', settled, 1, 60_000],
+  // How much it is isn't told at all: that holds up no money.
+  ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, 60_000],
   ['ready', { ...settled, extra: lent }, 23, 60_000],
   ['lapsed', { ...settled, extra: lent }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],

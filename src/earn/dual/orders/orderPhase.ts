@@ -8,11 +8,11 @@ import {
 import { isLent } from '../products/annualized';
 import { collectableUntil } from '../trial/trialFund';
 import { canCollect } from './collectDual';
-import { outcomeOf } from './comesBack';
+import { isOutcomeToCome, outcomeOf } from './comesBack';
 
 const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
 
-/** Where an investment stands. What it pays is known as soon as it is `ready`. */
+/** Where an investment stands. What is `ready` can be collected, even where the server doesn't tell how much it is. */
 export type DualPhase =
   | 'placing'
   | 'cancelled'
@@ -36,7 +36,7 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const isTakenBack = investment_state === CANCELLED || investment_state === REJECTED;
   if (isTakenBack && !outcomeOf(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
-  if (canCollect(order) && outcomeOf(order)) return hasLapsed(order) ? 'lapsed' : 'ready';
+  if (canCollect(order) && !isOutcomeToCome(order)) return hasLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state === 'unknown') return 'unknown';

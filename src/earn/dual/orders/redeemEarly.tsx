@@ -40,17 +40,19 @@ import {
 
 const hour = 3_600_000;
 
-/** In its last hour an investment can only be waited for, and money that was lent is put in until the end. */
+/** In its last hour an investment can only be waited for, and money that was lent is put in until the end. Where the end isn't known,
+ * the server says whether it is too late. */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   order.investment_state === DualInvestmentStatus.FILLED &&
   order.settlement_state === DualSettlementStatus.UNSETTLED &&
   !order.redeem_state &&
   !isLent(order.extra) &&
-  order.expire_time - now() > hour;
+  !(order.expire_time - now() <= hour);
 
 /** "2 days", and "5 hours" on the last one. */
 export const formatExpireTime = (expireTime: number, t: Translate): string => {
   const hours = Math.floor((expireTime - now()) / hour);
+  if (Number.isNaN(hours)) return '--';
   return hours >= 24
     ? t('common_time_day', { day: Math.floor(hours / 24) })
     : t('common_time_hour', { hour: hours });

@@ -92,6 +92,7 @@ test('leaving early tells the time that is left, and that it pays less by now', 
   const t = (id: string, values?: object) => `${id} ${JSON.stringify(values)}`;
   expect(formatExpireTime(start + 30 * hour, t)).toBe('common_time_day {"day":1}');
   expect(formatExpireTime(start + 6 * hour - 1, t)).toBe('common_time_hour {"hour":5}');
+  expect(formatExpireTime(Number.NaN, t)).toBe('--');
   const order = { dual_type: 'DUAL_CURRENCY', currency: 'USDT', currency_precision: 2 } as DualOrderRecord;
   const redemption = { dual_type: 'DUAL_CURRENCY', redeem_currency_amount: '99.8' } as const;
   expect(declineText(getRedeemInfo(order, redemption), '100.5')).toBe(
@@ -102,6 +103,8 @@ test('leaving early tells the time that is left, and that it pays less by now', 
 test.each([
   [2 * hour, {}, true],
   [hour, {}, false],
+  // An unknown end is no last hour.
+  [Number.NaN, {}, true],
   [2 * hour, { extra: { activity_type: 'user_first', activity_id: '5' } }, true],
   // Money that was lent stays until the end.
   [2 * hour, { extra: { activity_type: 'trial_fund', activity_id: '5' } }, false],

@@ -8,7 +8,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
 import { useProductCardAprDisplayMode } from '../../products/earnSettings';
 import { arbitragePoster } from '../../share/arbitragePoster';

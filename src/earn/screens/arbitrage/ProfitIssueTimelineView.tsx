@@ -6,7 +6,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { isProductAutoRebalancing } from '../../products/attributes';
 import { type ProfitPoint, profitPoints } from '../../records/profitPoints';

@@ -1,11 +1,9 @@
 import { isProductNewUser } from '../../products/attributes';
 import { Transactions } from '../records/Transactions';
 import { feeText } from '../../products/leavingFees';
-import { openInvest, openRedeem } from '../product/openers';
 import type { ProductFace, RecordTab } from '../product/ProductFace';
 import { AboutArbitrage } from './AboutArbitrage';
 import { ArbitrageRates } from './ArbitrageRates';
-import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
 import { ProfitHistory } from './ProfitHistory';
 
 /** Each profit with the funding rate that it came from. */
@@ -30,6 +28,5 @@ export const arbitrageFace: ProductFace = {
   investRows: (product, _, texts) => [
     { title: texts.$st('earn_redeem_fee'), value: feeText(product, texts) },
   ],
-  invest: investWhenAllowed(openInvest),
-  redeem: redeemWhenAllowed(openRedeem),
+  isGated: true,
 };

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { factorText, timeLeft } from '../../coupons/couponTerms';
 import { type BonusCoupon, type EarnPart, StakingModuleTag } from '../../terms';
-import { openCouponInUse } from '../coupons/openers';
+import { openCouponInUse } from '../coupons/openCouponInUse';
 
 /** By how much a coupon raises a part's rate, and for how long; it leads to all that the coupon does. */
 export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: BonusCoupon }) => {

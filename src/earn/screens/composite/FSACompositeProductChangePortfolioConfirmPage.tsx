@@ -17,6 +17,7 @@ import { lastInvestments } from '../../composite/questions';
 import { earnInWork } from '../../money/changeEarn';
 import { redeem } from '../../money/redeem';
 import { StakingModuleTag } from '../../terms';
+import { useSeen } from '../product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -29,6 +30,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const navigation = useNavigation();
   const { $st, plain, coin, amount: show, costText } = useFigures(product.coin);
   const { product_id: productId } = product;
+  const seen = useSeen(product);
   const isBusy = useBusy(earnInWork(productId));
   const { data: since, isLoading } = useQuery(lastInvestments(parts.map((part) => part.product.product_id)));
   // What leaving costs decides how much can be invested again.
@@ -40,7 +42,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const send = async () => {
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: product,
+      seen: seen(),
       lines: left.map((part) => ({ product: part.product, amount: heldOf(part) })),
       thenInvest: split,
       compositeId: productId,

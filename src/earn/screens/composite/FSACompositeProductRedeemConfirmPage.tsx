@@ -19,6 +19,7 @@ import { lastInvestments } from '../../composite/questions';
 import { earnInWork } from '../../money/changeEarn';
 import { redeem } from '../../money/redeem';
 import { StakingModuleTag } from '../../terms';
+import { useSeen } from '../product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -38,6 +39,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const { data: invested, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
+  const seen = useSeen(product);
   const [changes, setChanges] = useState<Record<string, Change>>({});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))
@@ -67,7 +69,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     const page = pageInFront();
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: product,
+      seen: seen(),
       lines,
       compositeId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),

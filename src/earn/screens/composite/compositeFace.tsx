@@ -3,7 +3,6 @@ import { calcFsaApr } from '../../coupons/ownRate';
 import { isProductCompositeAndIncludeStakingRewards } from '../../products/attributes';
 import { percentText } from '../../views/percentText';
 import { arbitrageRecords } from '../arbitrage/arbitrageFace';
-import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
 import type { ProductFace } from '../product/ProductFace';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
 import { openClaimParts } from './openers';
@@ -25,9 +24,8 @@ export const compositeFace: ProductFace = {
   ],
   Cards: FSACompositeProductPage,
   records: arbitrageRecords,
-  invest: investWhenAllowed(({ productId }) => navigate('FSACompositeProductInvestPage', { productId })),
-  redeem: redeemWhenAllowed(({ productId }) =>
-    navigate('FSACompositeProductRedeemSelectPage', { productId }),
-  ),
+  isGated: true,
+  invest: ({ productId }) => navigate('FSACompositeProductInvestPage', { productId }),
+  redeem: ({ productId }) => navigate('FSACompositeProductRedeemSelectPage', { productId }),
   claim: openClaimParts,
 };

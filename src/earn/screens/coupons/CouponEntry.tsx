@@ -6,7 +6,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { couponsToUse } from '../../coupons/couponList';
 import { isFor } from '../../coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
-import { openCouponChoice, openCouponInUse } from './openers';
+import { openCouponInUse } from './openCouponInUse';
+import { openCouponChoice } from './openers';
 
 interface Props {
   tag: StakingModuleTag;

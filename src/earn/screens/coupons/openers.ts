@@ -22,7 +22,3 @@ interface Raised {
 /** Which of the user's coupons shall raise the rate of a product? */
 export const openCouponChoice = (props: Raised) =>
   void whenAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));
-
-/** What the coupon in use on a product does. */
-export const openCouponInUse = (props: Raised & { coupon: BonusCoupon }) =>
-  openLazySheet(() => import('./FSABonusProfitSheet'), props, 500);

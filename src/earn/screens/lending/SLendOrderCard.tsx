@@ -8,9 +8,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
-import { operationOf } from '../../lending/changeLoan';
+import { isPaidOut, operationOf } from '../../lending/changeLoan';
 import type { SLendOrder } from '../../lending/StructuredLendApi';
-import { isOverdue, isPaidOut, stateTextOf, useLoanWords } from './loanWords';
+import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
 import {
   SLendCardCloseControl,
   SLendCardInfoBar,

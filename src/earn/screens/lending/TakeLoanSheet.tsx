@@ -9,12 +9,18 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { useSLendCoins, useSLendPermission, useSLendProducts } from '../../lending/loanOffers';
+import {
+  askLoanPermission,
+  useSLendCoins,
+  useSLendPermission,
+  useSLendProducts,
+} from '../../lending/loanOffers';
 import { newLoan, takeLoan } from '../../lending/takeLoan';
 import { amountProblem } from '../../money/amountProblem';
 import { useLoanWords } from './loanWords';
@@ -168,10 +174,15 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
   const isComing = permission === '' || (permission === true && isLoading);
-  const reason = typeof permission === 'string' ? permission : $st('structured_lend_not_offered');
+  const answer = () => {
+    if (isComing) return <LoadingView size={24} />;
+    if (typeof permission === 'string')
+      return <PageToCome isLoading={false} text={permission} onRetry={askLoanPermission} />;
+    return <EmptyComponent text={$st('structured_lend_not_offered')} />;
+  };
   return (
     <SheetFrame title={$st('structured_lend_new')} onClose={onDone}>
-      {isComing ? <LoadingView size={24} /> : <EmptyComponent text={reason} />}
+      {answer()}
     </SheetFrame>
   );
 }

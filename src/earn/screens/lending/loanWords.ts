@@ -2,7 +2,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SLendInvestStatus, type SLendOrder, SLendSettleStatus } from '../../lending/StructuredLendApi';
+import { isPaidOut, operationOf } from '../../lending/changeLoan';
+import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '../../lending/StructuredLendApi';
 import { percentText } from '../../views/percentText';
 import { useHideBalance } from '../../views/useHideBalance';
 
@@ -23,9 +24,7 @@ const settled: ByState<SLendSettleStatus> = {
   CLOSEOUT_PAID: 'structured_lend_closeout_paid',
 };
 
-export const isPaidOut = ({ investment_state }: SLendOrder) => investment_state === SLendInvestStatus.FILLED;
-export const isOverdue = (order: SLendOrder) =>
-  isPaidOut(order) && order.settle_state === SLendSettleStatus.DEFAULT;
+export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
 /** How a loan stands, in a word or two; nothing where that isn't known. */
 export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {

@@ -76,7 +76,7 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const worth = useEarnWorth();
   /** Nobody knows yet how many lines there will be: what follows them waits, unless they fail to come. */
-  const isWaiting = !useBalancesStale() && worth?.kinds === undefined;
+  const isWaiting = !useBalancesStale() && worth.isLoading;
   /** What a kind has brought, where that is told. */
   const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: { profit: totals?.lendingAccrueProfitSum },
@@ -90,13 +90,13 @@ const Overview = () => {
           <Text style={style.text}>{st('earn_overview_all')}</Text>
           <Eye size={16} color={style.text.color} />
         </View>
-        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth?.total)}</Text>
+        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth.total)}</Text>
       </TouchableOpacity>
       {!isHidden && isWaiting && <GhostCard height={288} />}
       {!isHidden && !isWaiting && (
         <>
           <View>
-            {worth?.kinds?.map(({ name, value }) => (
+            {worth.kinds?.map(({ name, value }) => (
               <Line key={name} title={st(name)} invested={value} {...earned[name]} />
             ))}
           </View>

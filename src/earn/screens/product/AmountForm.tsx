@@ -77,7 +77,8 @@ export const AmountForm = (props: Props) => {
           coin={coin}
           most={Number.isNaN(Number(most)) ? undefined : String(most)}
           problem={problem}
-          hint={hint}
+          // Why the way on stays shut, before anything is typed.
+          hint={limits.isHolding || isOpen ? hint : $st('fund_not_sold_out')}
         />
         {isForbidden && <HorizontalTips text={$st('earn_busy_settling')} />}
         <ParamsList skipsEmpty data={rows} />

@@ -15,7 +15,7 @@ import { percentText } from '../../views/percentText';
 import { openLock } from '../staking/openers';
 import { reportStaking } from '../staking/reportStaking';
 import { AmountForm } from './AmountForm';
-import { openConfirmMoney } from './openers';
+import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 import { useSeen } from './useLatest';

@@ -5,6 +5,7 @@ import { useBusy } from '@/component/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
 import { earnInWork } from '../../money/changeEarn';
 import { investWord } from '../../records/recordKinds';
+import { investWhenAllowed, redeemWhenAllowed } from './gates';
 import { openInvest, openRedeem } from './openers';
 import { faceOf } from './productFaces';
 import type { ProductProps } from './ProductFace';
@@ -14,18 +15,19 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(earnInWork(product.product_id));
-  const { invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
+  const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
+  const [goIn, goOut] = isGated ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)] : [invest, redeem];
   const subject = { tag, productId: product.product_id };
   return (
     <PageFoot style={style.foot}>
       {mine.holding !== undefined && Number(mine.holding.amount) !== 0 && (
-        <VButton text={st('redeem')} disabled={isBusy} onPress={() => redeem(subject)} style={style.button} />
+        <VButton text={st('redeem')} disabled={isBusy} onPress={() => goOut(subject)} style={style.button} />
       )}
       <VButton
         type={VButtonType.primary}
         text={st(investWord(tag))}
         loading={isBusy}
-        onPress={() => invest(subject)}
+        onPress={() => goIn(subject)}
         style={style.button}
       />
     </PageFoot>

@@ -51,6 +51,8 @@ export interface ProductFace {
   records?: readonly RecordTab[];
   /** Rows of the sheet for investing: what follows from the amount, and when the money is free. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
+  /** Only who may trade gets in and out. */
+  isGated?: boolean;
   /** In place of the common sheets. */
   invest?: (subject: Subject) => void;
   redeem?: (subject: Subject) => void;

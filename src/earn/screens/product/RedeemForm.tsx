@@ -1,15 +1,18 @@
 import { useState } from 'react';
+import { mayBeDone } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
+import { redeem } from '../../money/redeem';
 import { earnKinds } from '../../products/earnKinds';
-import type { UnclaimedProfit } from '../../terms';
+import { StakingModuleTag, type UnclaimedProfit } from '../../terms';
 import { useFigures } from '../composite/useFigures';
 import { AmountForm } from './AmountForm';
 import { feeText } from '../../products/leavingFees';
-import { openConfirmMoney } from './openers';
+import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
+import { useSeen } from './useLatest';
 import { useLeavingCost } from './useLeavingCost';
 
 interface Props extends ProductProps {
@@ -22,6 +25,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   const { $st, $num, amount: show, costText } = useFigures(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
+  const seen = useSeen(product);
   const limits = earnKinds[tag].limits(product, mine).redeem;
   const wanted = readAmount(text) ?? '0';
   const rest = limits.max.minus(wanted);
@@ -32,6 +36,13 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
     return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(unclaimed?.amount);
+  const send = async (amount: string) => {
+    // Savings that leave for nothing come back as they stand here: there is nothing more to show.
+    if (tag !== StakingModuleTag.fmFlexible || !cost?.isZero())
+      return openConfirmMoney({ tag, product, way: 'redeem', amount, withProfit, onConfirmed: onDone });
+    const end = await redeem({ tag, seen: seen(), lines: [{ product, amount }], withProfit });
+    if (mayBeDone(end)) onDone();
+  };
   return (
     <AmountForm
       product={product}
@@ -45,10 +56,13 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       rows={[
         { title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
         { title: $st('earn_redeem_fee'), value: feeOrCost() },
+        {
+          title: $st('earn_leave_back'),
+          value:
+            Number(wanted) && cost && !rest.isNegative() ? show(new SafeDecimal(wanted).minus(cost)) : '--',
+        },
       ]}
-      onSend={(amount) =>
-        openConfirmMoney({ tag, product, way: 'redeem', amount, withProfit, onConfirmed: onDone })
-      }
+      onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
       {coupon && <HorizontalTips text={$st('earn_redeem_coupon')} />}

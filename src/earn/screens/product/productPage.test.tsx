@@ -37,20 +37,20 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
   await out.findByText(/What would stay is less than this product takes/);
   await user.click(out.getByText('All'));
+  // Leaving costs nothing: what comes back stands here, and nobody asks twice.
+  expect(out.getByText('You get back').parentElement?.textContent).toContain('1,300 USDT');
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
-  // Shown once more, with what it costs.
-  await screen.findByRole('button', { name: 'Cancel' });
-  const [, asked] = screen.getAllByRole('dialog');
-  if (!asked) throw new Error('Nothing was asked');
-  within(asked).getByText('None');
-  await user.click(within(asked).getByRole('button', { name: 'Redeem' }));
   await screen.findByText('Redeemed');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
 });
 
-test('who has no money for it is led to a deposit', async () => {
-  const limits = { min: new SafeDecimal(1), max: new SafeDecimal(Infinity), available: new SafeDecimal(0) };
+const openForm = (max: number, available: number) => {
+  const limits = {
+    min: new SafeDecimal(1),
+    max: new SafeDecimal(max),
+    available: new SafeDecimal(available),
+  };
   const props = { title: 'Invest', action: String, text: '', onChange: vi.fn(), most: 0, hint: '', rows: [] };
   const form = (
     <AmountForm
@@ -61,9 +61,18 @@ test('who has no money for it is led to a deposit', async () => {
       onDone={vi.fn()}
     />
   );
-  const user = await openPageForTests({ Home: () => form }, 'Home');
+  return openPageForTests({ Home: () => form }, 'Home');
+};
+
+test('who has no money for it is led to a deposit', async () => {
+  const user = await openForm(Infinity, 0);
   await user.click(screen.getByRole('button', { name: 'Deposit USDT' }));
   expect(await screen.findByText('Bank transfer')).toBeTruthy();
+});
+
+test('what is sold out says so before an amount is typed', async () => {
+  await openForm(0, 50);
+  expect(screen.getByText('Sold out for now')).toBeTruthy();
 });
 
 test('what could not be read is neither "none" nor "sold out"', async () => {

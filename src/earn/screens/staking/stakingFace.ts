@@ -1,6 +1,4 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
-import { openInvest, openRedeem } from '../product/openers';
 import type { ProductFace } from '../product/ProductFace';
 import { ProfitDays } from '../records/ProfitDays';
 import { Transactions } from '../records/Transactions';
@@ -22,6 +20,5 @@ export const stakingFace: ProductFace = {
     { key: 'redeem_history', title: 'fm_staking_staking_redeem', Records: Transactions },
   ],
   investRows: termRows,
-  invest: investWhenAllowed(openInvest),
-  redeem: redeemWhenAllowed(openRedeem),
+  isGated: true,
 };

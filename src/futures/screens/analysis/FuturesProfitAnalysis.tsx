@@ -18,7 +18,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import {
   type BenchmarkCoin,
   type PeriodChoice,

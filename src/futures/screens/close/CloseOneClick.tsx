@@ -39,12 +39,18 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
       ? held.abs()
       : new SafeDecimal(toTraded(quantity));
+  /** Nobody needs to know how much it holds to close all of it. */
+  const isAll = (quantity: string) => held.isNaN() || tradedOf(quantity).equals(held.abs());
+  const onlyWhole = () => {
+    if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
+    return held.isNaN() ? st('close_whole_unknown') : undefined;
+  };
   const exitText = useExitText(shown, coin);
   const givenShare = givenShareOf(order);
   const parts = partExitsOf(order);
   /** All of them end with the position; what closes parts could close more of the rest than is wanted. */
   const exitsAfter = (quantity: string) => {
-    const isWhole = tradedOf(quantity).equals(held.abs());
+    const isWhole = isAll(quantity);
     const affected = isWhole ? exitsOf(order) : parts;
     if (!affected.length) return null;
     return (
@@ -83,7 +89,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       shown={oneClickHolding(order, shown, taker).symbol}
       held={whole}
       thing={oneClickInWork(order.hm_order_id)}
-      onlyWhole={isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined}
+      onlyWhole={onlyWhole()}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
       more={(quantity) => (
         <>
@@ -102,10 +108,9 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       gainAt={(quantity, price) => getTotalProfit(order, price).times(tradedOf(quantity)).div(held.abs())}
       onSend={({ quantity }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
-        const closed = tradedOf(quantity);
-        return closed.equals(held.abs())
+        return isAll(quantity)
           ? closeOneClick(order, tellEnd(st('close_sent_market')), market)
-          : closePart(closed, market);
+          : closePart(tradedOf(quantity), market);
       }}
       onDone={onDone}
     />

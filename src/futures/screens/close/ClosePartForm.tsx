@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone, type End } from '@/component/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -15,6 +16,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { refreshAccountDetail } from '../../account/futuresAccount';
+import { refreshActiveOrders } from '../../oneClick/orderLists';
 import { useKnownFeeRate } from '../../pair/feeRates';
 import { useFeeText } from '../pieces/useFeeText';
 
@@ -56,6 +59,18 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { quantity, share, isTooMuch, setQuantity, setShare } = size;
+  const kind = useAppPreferences('futuresPercentageRateSetting');
+  if (Number.isNaN(Number(held)))
+    return (
+      <StaleNotice
+        isInForm
+        text={$st('close_held_unknown')}
+        onRetry={() => {
+          refreshAccountDetail();
+          refreshActiveOrders();
+        }}
+      />
+    );
   return (
     <>
       <QuantityInput
@@ -71,12 +86,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
           {$st('close_qty_gt_position_qty_warning')}
         </Text>
       )}
-      <SharePicker
-        label={$st('close_share')}
-        share={share}
-        onChange={setShare}
-        kind={useAppPreferences('futuresPercentageRateSetting')}
-      />
+      <SharePicker label={$st('close_share')} share={share} onChange={setShare} kind={kind} />
     </>
   );
 };
@@ -124,7 +134,9 @@ export const ClosePartForm = (props: Props) => {
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const price = typed ?? '';
   const closingPrice = isLimit ? price : latestPrice;
-  const isReady = new SafeDecimal(quantity).greaterThan(0) && (!isLimit || Number(price) > 0);
+  const isHeldKnown = !Number.isNaN(Number(held));
+  const isSized = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
+  const isReady = isSized && (!isLimit || Number(price) > 0);
   const shownQuantity = $num(quantity);
   const feeText = useFeeText(symbol);
   const rate = useKnownFeeRate(symbol.symbol)?.taker;
@@ -133,6 +145,12 @@ export const ClosePartForm = (props: Props) => {
     : undefined;
   const gain = value && rate && new SafeDecimal(gainAt(quantity, closingPrice ?? 0)).minus(value.times(rate));
 
+  const buttonText = () => {
+    if (!isHeldKnown) return $st('future_operation_close_position');
+    return isLimit
+      ? $st('close_send_limit', { quantity: shownQuantity, coin, price: $num(price) })
+      : $st('close_send_market', { quantity: shownQuantity, coin });
+  };
   const send = async () => {
     const end = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
     if (mayBeDone(end)) onDone();
@@ -144,9 +162,7 @@ export const ClosePartForm = (props: Props) => {
       onClose={onDone}
       actions={[
         {
-          text: isLimit
-            ? $st('close_send_limit', { quantity: shownQuantity, coin, price: $num(price) })
-            : $st('close_send_market', { quantity: shownQuantity, coin }),
+          text: buttonText(),
           onPress: () => void send(),
           loading: isBusy,
           disabled: !isReady || isTooMuch,

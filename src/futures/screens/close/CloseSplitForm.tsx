@@ -83,7 +83,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             : $st('close_split_button'),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: !isFilled || problem !== undefined || size.isTooMuch || each.isZero(),
+          disabled: !isFilled || problem !== undefined || size.isTooMuch || !each.greaterThan(0),
         },
       ]}
     >

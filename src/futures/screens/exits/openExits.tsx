@@ -42,6 +42,7 @@ import {
 } from '../../exits/useHolding';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { queryPrice } from '../../open/stillAsSeen';
+import { askForTradeTerms } from '../../open/useFutureTradeParams';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
@@ -91,7 +92,12 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
   if (!known || !holding)
     return (
       <SheetFrame title={$st('exits_title')} onClose={onDone}>
-        <WaitingList onRetry={refreshTriggers} />
+        <WaitingList
+          onRetry={() => {
+            refreshTriggers();
+            askForTradeTerms(target.symbol);
+          }}
+        />
       </SheetFrame>
     );
   const send = async (exits: Exit[]): Promise<Sent> => {

@@ -4,7 +4,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets } from '../../account/futuresAccount';
+import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { positionInWork } from '../../account/livePosition';
 import { moveMarginByHand, spareMargin } from '../../margin/marginByHand';
 import { useLeverageTiers } from '../../pair/leverageTiers';
@@ -15,7 +15,13 @@ import { MoveMarginForm } from './MoveMarginForm';
 const MarginForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
-  const { position_id: id, isolatedMargin = 0, positionQuantity, avgPrice, position_side: side } = position;
+  const {
+    position_id: id,
+    isolatedMargin = Number.NaN,
+    positionQuantity,
+    avgPrice,
+    position_side: side,
+  } = position;
   const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[symbol.quote]?.available);
   const tiers = useLeverageTiers(position.symbol).data;
   return (
@@ -40,6 +46,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
         moveMarginByHand({ id, coin: symbol.quote }, amount, isAdding, tellEnd(st('margin_done')))
       }
       onDone={onDone}
+      onAsk={refreshAccountDetail}
     />
   );
 };

@@ -3,6 +3,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { moveMarginOneClick } from '../../margin/marginOneClick';
 import { heldBy } from '../../oneClick/figures';
@@ -19,10 +20,12 @@ import { MoveMarginForm } from './MoveMarginForm';
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */
 const safePart = 0.95;
 
+const idleFundsKey = ['oneClickIdleFunds'];
+
 /** How much margin a position can give back; the last answer counts while the next one fails. */
 const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
   const { data } = useQuery({
-    key: ['oneClickIdleFunds', hm_order_id],
+    key: [...idleFundsKey, hm_order_id],
     ask: () => OneClickAPI.getIdleFunds(hm_order_id),
     pollEvery: 5000,
     keepLast: true,
@@ -57,6 +60,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}
+      onAsk={() => void queries.refresh(idleFundsKey)}
     />
   );
 };

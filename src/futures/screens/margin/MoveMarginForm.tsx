@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -27,11 +28,24 @@ interface Props {
   thing: string;
   onMove: (amount: string, isAdding: boolean) => Promise<End>;
   onDone: () => void;
+  /** Asks at once for what isn't known yet. */
+  onAsk: () => void;
 }
 
 /** Moves margin to a position or back, whichever kind it is of. */
 export const MoveMarginForm = (props: Props) => {
-  const { symbol, shown = symbol, margin, spare, available, liquidationAt, thing, onMove, onDone } = props;
+  const {
+    symbol,
+    shown = symbol,
+    margin,
+    spare,
+    available,
+    liquidationAt,
+    thing,
+    onMove,
+    onDone,
+    onAsk,
+  } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { quote, quoteDisplay: coin } = symbol;
@@ -40,10 +54,10 @@ export const MoveMarginForm = (props: Props) => {
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
   const movable = isAdding ? available : spare;
-  const most = new SafeDecimal(movable).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const most = new SafeDecimal(movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const isTooMuch = most.lessThan(amount || 0);
   // Nothing is moved that nobody knows to be there.
-  const isTooMuch = !most.greaterThanOrEqualTo(amount || 0);
-  const isReady = !isTooMuch && Number(amount) > 0;
+  const isReady = most.greaterThanOrEqualTo(amount || 0) && Number(amount) > 0;
   const liquidationText = () => {
     const price = isReady
       ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
@@ -96,12 +110,13 @@ export const MoveMarginForm = (props: Props) => {
               { title: $st('margin_now'), value: `${$num(margin, { precision: decimals })} ${coin}` },
               {
                 title: $st('margin_most'),
-                value: movable === undefined ? '--' : `${$num(most)} ${coin}`,
+                value: `${$num(most)} ${coin}`,
               },
               { title: $st('margin_liquidation'), value: liquidationText() },
             ]}
           />
         </View>
+        {most.isNaN() && <WhyWaiting key={String(isAdding)} text={$st('margin_unknown')} onRetry={onAsk} />}
         <Text style={style.note}>{$st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>
     </SheetFrame>

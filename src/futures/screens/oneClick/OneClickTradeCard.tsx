@@ -9,7 +9,7 @@ import {
   isWaitingOpenOrder,
 } from '../../oneClick/figures';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { oneClickPoster } from '../../share/oneClickPoster';
 import { copyOrderParams, orderPoster } from '../../share/orderPoster';
 import { TradeCard } from '../pieces/TradeCard';

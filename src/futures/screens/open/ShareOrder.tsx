@@ -1,6 +1,6 @@
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { orderPoster, type SharedOrder } from '../../share/orderPoster';
 
 /** Stands beside the button that sends an order, for users who let others follow theirs. */

@@ -2,7 +2,7 @@ import { StackActions, useNavigation, usePreventRemove } from '@react-navigation
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { useEffect } from 'react';
 import { Text, View } from 'react-native';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useParams } from '@/base/route/useParams';

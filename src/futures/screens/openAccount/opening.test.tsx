@@ -1,7 +1,7 @@
 import { renderHook, screen, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { localeData } from '@/base/texts/localeData';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
-import { AccountManager } from '@/account/manager/AccountManager';
-import { $st } from '@/base/texts/translate';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useStr } from '@/base/texts/translate';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { isBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
@@ -18,17 +18,16 @@ const renewTokens = async () => {
   if (held) tradeDependency.renewTradingToken?.(held);
 };
 
-const tell = (end: End) => {
-  if (end.end === 'unknown') toast($st('futures_quiz_unknown'), 6000);
-  if (end.end !== 'refused') return;
-  const hasReason = isRecord(end.error) && end.error.message;
-  toast(`${$st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
-};
-
 /** Opens the futures account of whoever is signed in, and makes it ready for orders. */
-export const useEnableFuturesAccount =
-  ({ onSuccess }: { onSuccess: () => void }) =>
-  async () => {
+export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
+  const st = useStr();
+  const tell = (end: End) => {
+    if (end.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
+    if (end.end !== 'refused') return;
+    const hasReason = isRecord(end.error) && end.error.message;
+    toast(`${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
+  };
+  return async () => {
     if (isBusy(accountOpening)) return;
     ProgressHud.show();
     const { end } = await registerManualAccount(tell);
@@ -40,3 +39,4 @@ export const useEnableFuturesAccount =
     getTradeDependencyInstance().report('futures_quiz_complete_visit');
     onSuccess();
   };
+};

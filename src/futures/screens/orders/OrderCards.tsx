@@ -2,9 +2,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { customAssets } from '../../account/futuresAccount';
@@ -37,7 +38,8 @@ interface Shown<Order> {
 /** Prices and quantities of a pair, "--" for what is not known. */
 const usePairTexts = (key: string) => {
   const { $st, $num } = useTranslators();
-  const { precision, baseDisplay, quoteDisplay } = useSymbolWithDefault(key);
+  const pair = useSymbolWithDefault(key);
+  const { baseDisplay, quoteDisplay } = pair;
   const { month_minute_second: timeText } = useDateFormatter();
   return {
     $st,
@@ -45,7 +47,9 @@ const usePairTexts = (key: string) => {
     timeText,
     quoteDisplay,
     price: (value?: Numeric) =>
-      value === undefined ? '--' : $num(value, { precision, pad: true, subscriptZeros: true }),
+      value === undefined
+        ? '--'
+        : $num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true }),
     quantity: (value?: Numeric) => (value === undefined ? '--' : `${$num(value)} ${baseDisplay}`),
   };
 };

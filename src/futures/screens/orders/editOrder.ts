@@ -33,6 +33,7 @@ const restOf = (
   symbol: ExchangeSymbol,
 ) => {
   const rest = new SafeDecimal(amount).minus(order.filled);
+  if (rest.isNaN()) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
   if (!rest.greaterThan(0))
     throw {
       code: 'AMOUNT_FILLED',

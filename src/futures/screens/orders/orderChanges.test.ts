@@ -23,6 +23,12 @@ test.each([
     undefined,
     'marketBeenIOCCancelled',
   ],
+  [
+    'a market order of which nobody tells what it has traded',
+    { ...market, filled: 'NaN' },
+    undefined,
+    undefined,
+  ],
   ['a market order that fills in part', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
 ] as const)('%s', (_name, now, amountBefore, change) => {
   expect(changeOf(now, amountBefore)).toBe(change);

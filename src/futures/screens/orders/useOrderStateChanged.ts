@@ -22,6 +22,7 @@ export const changeOf = (
   const isCut = amountBefore !== undefined && new SafeDecimal(order.amount).lessThan(amountBefore);
   if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
   if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
+  if (Number.isNaN(Number(order.filled))) return undefined;
   // One that was placed by value may tell no quantity.
   if (!(Number(order.filled) > 0)) return 'marketBeenIOCCancelled';
   return new SafeDecimal(order.filled).lessThan(order.amount) ? 'marketBeenIOCComplete' : undefined;

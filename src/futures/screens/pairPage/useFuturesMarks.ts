@@ -3,6 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { customAssets } from '../../account/futuresAccount';
 import { useCustomOrders } from '../../orders/customOrders';
 import { useOpenTriggers } from '../../orders/liveTriggers';
@@ -92,9 +93,12 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const oneClick = useOneClickHeld(symbol, shownPair);
   const shownPrice = (price?: string) => Number(parsePriceForMode(price, shownPair, mode) ?? 0);
   // Who buys dollars for bitcoins sells bitcoins.
-  const purchase = SymbolUtils.isFuturesCMSymbol(symbol) ? 'SELL' : 'BUY';
+  const isTurned = SymbolUtils.isFuturesCMSymbol(symbol);
+  const sides: Partial<Record<string, 'buy' | 'sell'>> = isTurned
+    ? { SELL: 'buy', BUY: 'sell' }
+    : { BUY: 'buy', SELL: 'sell' };
 
-  const formatPrice = (price: number | string) => priceText(price, shownPair.precision);
+  const formatPrice = (price: number | string) => priceText(price, writtenDecimals(shownPair));
   const colors = klineColors(theme);
   const lineAt = (given: Numeric | undefined, name: string, color: string): HandleLine[] => {
     const price = Number(given ?? 0);
@@ -133,13 +137,15 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     }),
   }));
   return {
-    trades: trades?.map(({ timestamp, side }) => ({
-      time: timestamp,
-      side: side === purchase ? 'buy' : 'sell',
-    })),
-    placedOrders: orders
-      .map(({ price, side }) => ({ price: shownPrice(price), side: side === purchase ? 'buy' : 'sell' }))
-      .filter(({ price }) => price > 0),
+    // What is of an unknown side is neither.
+    trades: trades?.flatMap(({ timestamp: time, side: told }) => {
+      const side = sides[told];
+      return side ? { time, side } : [];
+    }),
+    placedOrders: orders.flatMap(({ price: told, side: toldSide }) => {
+      const [price, side] = [shownPrice(told), sides[toldSide]];
+      return side && price > 0 ? { price, side } : [];
+    }),
     positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [
       ...buildHandleLines({
         averagePrice: Number(held.averagePrice ?? 0),

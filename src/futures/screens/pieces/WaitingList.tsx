@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 
@@ -9,15 +9,10 @@ const patience = 8000;
 /** Stands in for a list that follows the account, until it is known. */
 export const WaitingList = ({ onRetry }: { onRetry: () => void }) => {
   const st = useStr();
-  const [isLate, setLate] = useState(false);
-  useEffect(() => {
-    if (isLate) return;
-    const timer = setTimeout(() => setLate(true), patience);
-    return () => clearTimeout(timer);
-  }, [isLate]);
+  const { isLate, waitOnceMore } = usePatience(patience);
   if (!isLate) return <LoadingView size={24} style={{ paddingVertical: 48 }} />;
   const retry = () => {
-    setLate(false);
+    waitOnceMore();
     onRetry();
   };
   return (

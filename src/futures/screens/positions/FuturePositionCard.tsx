@@ -21,14 +21,14 @@ import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../.
 import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../orders/liveTriggers';
 import { positionInWork } from '../../account/livePosition';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { posterOfHeld } from '../../share/heldPoster';
 import { modeText } from '../../share/modeText';
 import { openExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from '../close/CloseByHand';
 import { MarkPrice, OpenGain } from './livePrices';
-import { reverseInWork, useReversePositionAction } from '../reverse/ReverseByHand';
+import { useReversePositionAction } from '../reverse/ReverseByHand';
 import { countedExits } from '../pieces/countedExits';
 import { type CardAction, TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
@@ -189,13 +189,12 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionInWork(id));
-  const isReversing = useBusy(reverseInWork(id));
   const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
   const locale = useLocale();
   // What is set needs the room.
   const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
-  const { reversePositionAction } = useReversePositionAction();
+  const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isTold = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
@@ -215,7 +214,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     {
       text: $st('position_reverse'),
       mark: marks?.reverse,
-      onPress: () => void reversePositionAction(position),
+      onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
       disabled: isTold,
     },

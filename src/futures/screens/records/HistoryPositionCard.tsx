@@ -8,7 +8,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { type Cashflow, costOf, type EndedPosition } from '../../records/positionRecords';
 import { endedPoster } from '../../share/endedPoster';
 import { modeText } from '../../share/modeText';

@@ -10,6 +10,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -56,13 +57,16 @@ const useSideTag = ({ side, position_side }: ToldSides, mode?: string) => {
 /** Figures of a pair, "--" for what isn't known. */
 const useFigures = (symbol: string) => {
   const translators = useTranslators();
-  const { precision, baseDisplay } = useSymbolWithDefault(symbol);
+  const pair = useSymbolWithDefault(symbol);
+  const { baseDisplay } = pair;
   const { month_minute_second } = useDateFormatter();
   const { $num } = translators;
   return {
     ...translators,
     price: (value?: Numeric) =>
-      Number(value) > 0 ? $num(value, { precision, pad: true, subscriptZeros: true }) : '--',
+      Number(value) > 0
+        ? $num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true })
+        : '--',
     quantity: (value: Numeric) => `${$num(value, { rounding: 'floor' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
       `${$num(value, { precision: getPnlPrecision(value, getFuturesCoinPrecision(coin)) })} ${getDisplayCurrency(coin)}`,

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { isStillWorth } from '@/component/change/priceMoves';
@@ -87,12 +88,12 @@ const affordable = async ([close, open]: Requests, now: Promise<Requests>): Prom
   return [close, { ...open, amount: amount.toFixed() }];
 };
 
-export const reverseInWork = (id: string) => `futures/reverse/${id}`;
+const reverseInWork = (id: string) => `futures/reverse/${id}`;
 
 /** Turns a position round, once the user has seen both orders. */
-export const useReversePositionAction = () => {
+export const useReversePositionAction = (shown: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
-  const reversePositionAction = (shown: FuturesPosition) =>
+  const reversePositionAction = () =>
     change({
       thing: reverseInWork(shown.position_id),
       what: 'reverse',
@@ -134,7 +135,7 @@ export const useReversePositionAction = () => {
       },
       tell: tellOrder(),
     });
-  return { reversePositionAction };
+  return { reversePositionAction, isReversing: useBusy(reverseInWork(shown.position_id)) };
 };
 
 const styles = createStyles((t) => ({

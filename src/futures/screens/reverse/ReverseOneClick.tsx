@@ -29,7 +29,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
     latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
   /** Of both orders: what is closed, and what is opened with the money that comes back. */
-  const traded = back?.times(order.leverage ?? 1).plus(
+  const traded = back?.times(order.leverage ?? Number.NaN).plus(
     heldBy(order)
       .abs()
       .times(latest ?? 0),

@@ -3,7 +3,7 @@ import ListOrdered from 'lucide-react-native/icons/list-ordered';
 import Star from 'lucide-react-native/icons/star';
 import { useWindowDimensions, View } from 'react-native';
 import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';

@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st } from '@/base/texts/translate';
 import * as toasts from '@/component/toast/toast';
 import type { SortMethod } from '@/market/selection/sorting';

@@ -1,5 +1,5 @@
 import { finalize } from 'rxjs';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';

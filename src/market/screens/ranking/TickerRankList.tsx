@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
@@ -16,7 +17,9 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   const { $num } = useTranslators();
   const valueText = useValueText();
   const { symbol, base, quote, latest, baseVol, fiat, changePercent } = ticker;
-  const { baseDisplay = base, quoteDisplay = quote, precision } = useSymbolInfo(symbol) ?? {};
+  const pair = useSymbolInfo(symbol);
+  const { baseDisplay = base, quoteDisplay = quote } = pair ?? {};
+  const precision = pair && writtenDecimals(pair);
   return (
     <RankRow
       coin={baseDisplay}

@@ -12,6 +12,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { ReminderType } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
@@ -96,7 +97,9 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       <View>
         <View style={style.figures}>
           <Text style={style.price}>
-            {Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+            {Number.isFinite(latest)
+              ? $num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
+              : '--'}
           </Text>
           <Text style={style.change}>
             {Number.isFinite(changePercent)

@@ -12,7 +12,7 @@ import { klineColors } from './klineColors';
 
 interface Props {
   candle: Candle;
-  precision: number;
+  precision?: number;
   /** At the top right, when the finger is at the left. */
   isAtRight: boolean;
   /** What was traded while it was open. */

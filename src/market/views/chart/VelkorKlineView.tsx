@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import type { CandleFeed } from '../../chart/candles/CandleFeed';
 import { Interval } from '../../chart/Interval';
 import type { OnRequestData } from '../../chart/candles/KlineDataLoader';
@@ -26,7 +27,7 @@ export interface PriceMarks {
 }
 
 /** The price lines of a chart. */
-const useHandleLines = (marks: PriceMarks, precision: number): HandleLine[] => {
+const useHandleLines = (marks: PriceMarks, precision?: number): HandleLine[] => {
   const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
   const translate = useStr();
   const theme = useTheme();
@@ -49,8 +50,8 @@ interface Props extends PriceMarks {
   interval: Interval;
   /** Draws a plain line through so many candles, all in view at first. */
   span?: number;
-  /** Decimals of the pair's prices. */
-  precision: number;
+  /** Decimals of the pair's prices; nothing where nobody told them. */
+  precision: number | undefined;
   /** Shows 1 ÷ the price, for coin-margined pairs. */
   isInverted?: boolean;
   /** The first load reaches further back. */
@@ -85,7 +86,7 @@ export const VelkorKlineView = (props: Props) => {
     quote,
     interval: toKlineInterval(interval),
     isInverted,
-    precision,
+    precision: precision ?? mostDecimals,
     needLargeValue,
     isActive,
     onRequestData,

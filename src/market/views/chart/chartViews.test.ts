@@ -47,15 +47,18 @@ test('the chart draws the lines that are switched on, in their colours, and noth
 
 test("the chart's own page, which knows nothing of the app, writes times and prices as the app does", () => {
   const templates = genFullFormatTemplateMap({ YEAR_DAY: 'DD.MM.YYYY' });
-  const { formatter, thousandsSeparator } = chartTexts({
-    interval: '1d',
-    locale: 'de',
-    dateStyle: { lang: 'de', chosen: {}, templates },
-    clockLead: 0,
-  } as KlineSetup);
+  const textsWith = (precision?: number) =>
+    chartTexts({
+      precision,
+      interval: '1d',
+      locale: 'de',
+      dateStyle: { lang: 'de', chosen: {}, templates },
+      clockLead: 0,
+    } as KlineSetup);
+  const { formatter, thousandsSeparator } = textsWith(2);
   const timestamp = new Date(2026, 0, 31).getTime();
   expect(formatter.formatDate({ timestamp, type: 'xAxis' } as FormatDateParams)).toBe('31.01.2026');
-  expect(thousandsSeparator.format('1234.5')).toBe('1.234,5');
+  expect(thousandsSeparator.format('1234.50')).toBe('1.234,50');
   // Nobody told the decimals of this pair.
-  expect(thousandsSeparator.format('68800.50000000')).toBe('68.800,5');
+  expect(textsWith().thousandsSeparator.format('68800.50000000')).toBe('68.800,5');
 });

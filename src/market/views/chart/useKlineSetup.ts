@@ -22,7 +22,7 @@ interface Options {
 /** How a chart is drawn, by the theme, the language and what the user has chosen to see. */
 export const useKlineSetup = (
   interval: Interval,
-  precision: number,
+  precision: number | undefined,
   { span, isPlain }: Options = {},
 ): KlineSetup => {
   const theme = useTheme();

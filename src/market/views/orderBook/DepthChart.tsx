@@ -8,6 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { shownCoins, shownPair } from '../pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
@@ -28,7 +29,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const theme = useTheme();
   const { $st, $num } = useTranslators();
   const [width, setWidth] = useState(0);
-  const { precision } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, symbol.options?.futuresMode));
   const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
   const curves = book && depthCurves(book);
   if (!curves) return <LoadingView size={24} style={style.loading} />;

@@ -7,6 +7,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { keepsTyping } from '@/platform/typing';
 import { BSRatio } from './bars/BSRatio';
@@ -44,7 +45,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   );
 });
 
-const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision: number }) => {
+const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?: number }) => {
   const style = useStyle(styles);
   const { $num } = useTranslators();
   const price = useShownTicker(symbol)?.latest;
@@ -113,7 +114,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
               ))}
             </View>
           )}
-          <LatestPrice symbol={symbol} precision={shown.precision} />
+          <LatestPrice symbol={symbol} precision={writtenDecimals(shown)} />
           {side !== 'sell' && (
             <View style={listHeight}>
               {rows.bids.map((row) => (

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -18,7 +19,7 @@ const maxCount = 14;
 interface RowProps {
   trade: Trade;
   isInverted: boolean;
-  pricePrecision: number;
+  pricePrecision?: number;
   amountPrecision: number;
 }
 
@@ -66,7 +67,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
           key={trade.id}
           trade={trade}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
-          pricePrecision={shown.precision}
+          pricePrecision={writtenDecimals(shown)}
           amountPrecision={readableDecimals(shown)}
         />
       ))}

@@ -18,9 +18,8 @@ interface Props {
   isNeverStill?: boolean;
 }
 
-/** Browsers fade the plain view by themselves. */
+/** Browsers add what darkens it while it fades: lists draw hundreds of changes while they scroll. */
 const isBrowser = Platform.OS === 'web';
-const Shade = isBrowser ? View : Animated.View;
 
 /** How much a pair has risen or fallen, on the colour that says so. */
 export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Props) => {
@@ -42,8 +41,8 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
   const still = isNeverStill && isKnown ? increase : fill;
   const backgroundColor = moveColor(change, { increase, decrease, secondary: still });
   return (
-    <View style={[style.badge, { backgroundColor }]}>
-      <Shade ref={view} style={[StyleSheet.absoluteFill, style.shade, !isBrowser && { opacity }]} />
+    <View ref={view} style={[style.badge, { backgroundColor }]}>
+      {!isBrowser && <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />}
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}
@@ -65,9 +64,8 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
     paddingVertical: 8,
     borderRadius: 8,
-    overflow: 'hidden',
   },
-  shade: { opacity: 0, backgroundColor: t.c_292C33_26282C },
+  shade: { borderRadius: 8, backgroundColor: t.c_292C33_26282C },
   text: {
     lineHeight: 19,
     fontWeight: 'bold',

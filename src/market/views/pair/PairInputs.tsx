@@ -1,6 +1,7 @@
 import { type ComponentProps, useId } from 'react';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { toPadded } from '@/network/number/formatNumber';
 import { useOrderBookPriceOnClick } from '../orderBook/useOrderBookPriceOnClick';
 
@@ -17,7 +18,7 @@ interface PriceProps extends Props {
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
-    setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? symbol.precision)),
+    setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? writtenDecimals(symbol))),
     isDefault: besideBook === 'first',
     enabled: besideBook !== undefined,
   });

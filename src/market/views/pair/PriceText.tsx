@@ -7,6 +7,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import { shownCoins } from './shownCoins';
@@ -28,7 +29,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   const [priceType] = useMarketPriceType();
   const isKnown = ticker !== undefined && Number.isFinite(ticker.latest);
   const price = isKnown
-    ? $num(ticker.latest, { precision: symbol.precision, pad: true, subscriptZeros: true })
+    ? $num(ticker.latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
     : '--';
   const { quote } = shownCoins(symbol);
   const isSame = currency === 'USD' && StableCoin.includes(quote);

@@ -5,7 +5,19 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { BottomButtonItem } from './BottomButtonItem';
-import type { FilterChoice } from './openFilterSheet';
+
+export interface FilterSection {
+  key: string;
+  title: string;
+  choices: readonly { key: string; title: string }[];
+  chosen: string;
+}
+
+export interface FilterChoice {
+  sections: readonly FilterSection[];
+  /** Given what is chosen in each section, by their keys. */
+  onConfirm: (chosen: Record<string, string>) => void;
+}
 
 interface Props extends FilterChoice {
   onDone: () => void;

@@ -1,17 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-
-export interface FilterSection {
-  key: string;
-  title: string;
-  choices: readonly { key: string; title: string }[];
-  chosen: string;
-}
-
-export interface FilterChoice {
-  sections: readonly FilterSection[];
-  /** Given what is chosen in each section, by their keys. */
-  onConfirm: (chosen: Record<string, string>) => void;
-}
+import type { FilterChoice, FilterSection } from './FilterSheet';
 
 /** As much as its choices take: up to four of them share a line. */
 const heightFor = (sections: readonly FilterSection[]) =>

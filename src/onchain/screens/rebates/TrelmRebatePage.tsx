@@ -16,7 +16,7 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { useFigures } from '../../amounts';
 import { claimRebate, thingOfRebate } from '../../rebates/claimRebate';
 import { TrelmRebateService } from '../../requests';

@@ -29,7 +29,7 @@ import { FeeChoice } from '../../views/operations/FeeChoice';
 import { TokenName } from '../../views/token/TokenName';
 import { WarningHintView } from '../../views/WarningHintView';
 import { useSendForm } from './useSendForm';
-import { useWalletTransactionPendingSheet } from './useWalletTransactionPendingSheet';
+import { showTransactionPending } from './showTransactionPending';
 import { WalletSendActionBar } from './WalletSendActionBar';
 
 const scanAddress = (onRead: (address: string) => void) =>
@@ -81,7 +81,6 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const isBusy = useBusy(operationInWork);
   const form = useSendForm(token, isToExchange, isBusy, address);
   const hasWaiting = useHasWaiting();
-  const presentPending = useWalletTransactionPendingSheet();
   const { chosen, problems, warnings } = form;
 
   const send = async (choice: NonNullable<typeof chosen>) => {
@@ -97,7 +96,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
       void send(chosen);
       return;
     }
-    presentPending({
+    showTransactionPending({
       onConfirmPress: () => {
         appSheet.dismissAll();
         backToWalletHistory();

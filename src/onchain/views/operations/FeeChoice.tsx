@@ -30,7 +30,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const style = useStyle(styles);
   const figures = useFigures();
   const { data: price, isLoading, refetch } = useGasPrice();
-  if (!price && !isLoading)
+  if (!price?.options.length && !isLoading)
     return (
       <EmptyComponent
         text={st('onchain_fees_failed')}

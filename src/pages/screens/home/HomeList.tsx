@@ -2,7 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
-import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { useKeptOffset } from '@/component/list/useKeptOffset';

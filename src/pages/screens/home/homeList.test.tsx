@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useEffect } from 'react';
 import { Dimensions, Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { readsFeed } from './HomeFeed';
 import HomeList from './HomeList';

@@ -1,21 +1,21 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type OrgRouteInfo, showRegisterSheet } from '../../views/bonusSheets';
 import { BonusStanding } from './BonusStanding';
 import { SheetToCome } from './SheetToCome';
 import { useBonusStep } from './useBonusStep';
 
 interface Props {
   bonus_id: string;
-  orgRouteInfo: OrgRouteInfo;
+  /** The bonus belongs to a task for which the user must register. */
+  onRegister: (task_id: string) => void;
   onDone: () => void;
 }
 
 /** Where a bonus stands, and what can be done with it now. */
-export default function ClaimSheet({ bonus_id, orgRouteInfo, onDone }: Props) {
+export default function ClaimSheet({ bonus_id, onRegister, onDone }: Props) {
   const st = useStr();
   const { bonus, step, isLoading, retry } = useBonusStep(bonus_id, {
-    register: (task_id) => showRegisterSheet({ task_id, orgRouteInfo }),
+    register: onRegister,
     leave: onDone,
   });
   if (!step)

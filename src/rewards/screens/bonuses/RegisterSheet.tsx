@@ -20,13 +20,13 @@ import {
   getBonusRegisterFailedTipsConfig,
   getBonusUnloginTipsConfig,
 } from '../../bonuses/tips';
-import { type OrgRouteInfo, showClaimSheet, signInFrom } from '../../views/bonusSheets';
 import { BonusStanding } from './BonusStanding';
 import { SheetToCome } from './SheetToCome';
 
 interface Props {
   task_id: string;
-  orgRouteInfo: OrgRouteInfo;
+  onClaim: (bonus_id: string) => void;
+  onSignIn: () => void;
   onDone: () => void;
 }
 
@@ -41,7 +41,7 @@ interface Said {
 }
 
 /** What a task gives, and the tap that registers for it. */
-export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) {
+export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Props) {
   const $st = useStr();
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
@@ -72,7 +72,7 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
     const isRunning = task !== undefined && !(time < task.start_time) && !(time > task.end_time);
     if (bonus && task_registered && isRunning) {
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st });
-      const claim = leaveTo(() => showClaimSheet({ bonus_id: bonus.bonus_id, orgRouteInfo }));
+      const claim = leaveTo(() => onClaim(bonus.bonus_id));
       const isOpen = bonus.bonus_id !== '';
       return {
         title,
@@ -87,7 +87,7 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
       if (!isRunning) return { title, textDesc, tips, actions: [gotIt] };
       const signIn = {
         text: $st('transaction_export_goto_sign_in'),
-        onPress: leaveTo(() => signInFrom(orgRouteInfo)),
+        onPress: leaveTo(onSignIn),
       };
       return {
         title: $st('bonus_task_register_login'),

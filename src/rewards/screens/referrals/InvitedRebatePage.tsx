@@ -12,7 +12,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { PageFoot } from '@/component/view/PageFoot';
 import { invitePoster } from '@/share/invitePoster';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { refreshRebates, useRebateBaseFull } from '../../referrals/rebates';
 import { InvitedRebateBanner } from './InvitedRebateBanner';
 import { MyInvitedRebate } from './MyInvitedRebate';

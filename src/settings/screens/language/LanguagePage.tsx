@@ -6,7 +6,7 @@ import { isAction, runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
 import { LANGUAGE_LOADED, type LanguageInfo } from '@/base/texts/localeData';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
-import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { useTradeConfig } from '@/base/trade/tradeConfig';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SettingItem } from '@/component/list/SettingItem';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';

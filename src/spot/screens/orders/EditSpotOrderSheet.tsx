@@ -7,6 +7,7 @@ import { isPurchase } from '@/spot/orders/isPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { useSpotFeeRate } from '../page/SpotEstimate';
 import { editSpotOrder } from './editSpotOrder';
 import { oneSpotOrder, spotOrderInWork } from './liveSpotOrders';
@@ -29,9 +30,9 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
     <EditOrderForm
       symbol={symbol}
       order={{ price: new SafeDecimal(price).toFixed(), amount: new SafeDecimal(amount).toFixed() }}
-      filled={latest.exchangeCustomOrder?.filled_amount ?? 0}
+      filled={latest.exchangeCustomOrder?.filled_amount ?? Number.NaN}
       thing={spotOrderInWork(order.id)}
-      isReady={!isLoading}
+      missing={isLoading && <BalanceUnknown />}
       onSave={(edited) =>
         editSpotOrder(order, edited, { symbol, available, feeRate, verify, onCancelled: onDone })
       }

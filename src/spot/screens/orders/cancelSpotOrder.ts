@@ -15,7 +15,7 @@ export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools) =>
   );
 
 const isFilled = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
-  inner !== undefined && Number(inner.filled_amount ?? 0) >= Number(inner.amount);
+  inner !== undefined && inner.filled_amount >= inner.amount;
 
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
   await change({

@@ -63,6 +63,15 @@ test('an order that the user can’t pay stays as it was', async () => {
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();
 });
 
+test('an order whose side is told in a new word is never turned round', async () => {
+  const order = await place();
+  await sandbox.turn('answers', { kind: 'newWords' });
+  const end = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
+  await sandbox.turn('answers', { kind: 'asEver' });
+  expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
+});
+
 test('what has filled already is never ordered again', async () => {
   sandbox.clock.set(sandbox.clock.now(), true);
   const sol = { base: 'SOL', quote: 'USDT' };

@@ -22,10 +22,8 @@ import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(symbol, id));
 
 /** What an order still waits for; unknown where the exchange doesn't tell what was filled. */
-const restOf = ({ exchangeCustomOrder, originOrderData }: ExchangeOrder, amount: string | number) =>
-  new SafeDecimal(amount).minus(
-    originOrderData?.filled === undefined ? Number.NaN : (exchangeCustomOrder?.filled_amount ?? Number.NaN),
-  );
+const restOf = ({ exchangeCustomOrder: inner }: ExchangeOrder, amount: string | number) =>
+  new SafeDecimal(amount).minus(inner?.filled_amount ?? Number.NaN);
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const newOrderOf = (
@@ -35,12 +33,13 @@ const newOrderOf = (
 ): SpotUIOrder => {
   const rest = restOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
-  if (rest.isNaN()) throw new Error($st('error_code_FIGURE_UNKNOWN'));
+  const isBuy = isPurchase(side);
+  if (rest.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
   if (!rest.greaterThan(0))
     throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
   const form: SpotUIOrder = {
     symbol,
-    side: isPurchase(side) ? 'BUY' : 'SELL',
+    side: isBuy ? 'BUY' : 'SELL',
     orderType: 'LIMIT',
     isPostOnly: type === ExchangeOrderType.post,
     amount: rest.toFixed(),

@@ -15,14 +15,14 @@ const lists = {
   ended: <SpotOrderHistory symbol={symbol} />,
 };
 const told = {
-  open: /0\.02 BTC at [5-9]\d,\d+/,
+  open: /0\.02 BTC at [5-9]\d,[\d.]+ USDT0 BTC filled/,
   stops: /10 SOL at the best price/,
   ended: /0\.43\d* ETH at 2,/,
 };
 
 test.each([
   ['swapped', told],
-  ['noFigures', { open: /-- BTC at -- USDT/, stops: /-- SOL at the best price/ }],
+  ['noFigures', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
   ['newWords', { open: told.open, stops: told.stops }],
   ['numberIds', told],
   ['endsWithNull', told],

@@ -1,4 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -35,7 +36,7 @@ export const useTradeTerms = (
   const price =
     latest === undefined
       ? '--'
-      : $num(latest, { precision: symbol.precision, pad: true, subscriptZeros: true });
+      : $num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
   return [
     {
       leftText: $st('meme.buy.secondCheck.price'),

@@ -11,7 +11,7 @@ import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { resetAccountTab, switchAccountTab, useAccountTab } from '../../balances/accountTab';
 import type { BalanceSectionList } from '../../balances/sections';
-import { MoveNotice } from '../move/MoveNotice';
+import { MoveNotice } from '../moveToUS/MoveNotice';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets } from './AssetsBand';
 import { ChainWalletEntry } from './ChainWalletEntry';

@@ -1,6 +1,6 @@
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { coinPoster } from '../../share/coinPoster';
 import { useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
 

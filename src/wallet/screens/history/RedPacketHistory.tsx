@@ -5,6 +5,7 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RecordRow } from './RecordRow';
 
@@ -23,7 +24,10 @@ export const RedPacketHistory = () => {
             icon={<Gift size={20} color={accent} />}
             title={$st(isOwn ? 'red_packet_sent' : 'red_packet_received')}
             note={year_minute(isOwn ? packet.createTime : packet.ownTime)}
-            amount={`${isOwn ? '-' : '+'}${$num(isOwn ? packet.totalAmount : packet.ownAmount, { coin })}`}
+            amount={$num(isOwn ? new SafeDecimal(packet.totalAmount).negated() : packet.ownAmount, {
+              coin,
+              sign: 'always',
+            })}
             amountNote={
               isOwn && Number(packet.returnedAmount) > 0
                 ? $st('red_packet_back', { amount: $num(packet.returnedAmount, { coin }) })

@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DWHistoryPage from './DWHistoryPage';
@@ -43,4 +44,13 @@ test('presents of the exchange stand among the deposits, and not among the withd
   await user.click(screen.getByText('Withdrawals'));
   await screen.findByText('-400 USDT');
   expect(screen.queryByText(/^Reward · /)).toBeNull();
+});
+
+test('a present of which the amount is not told is none of 0', async () => {
+  await sandbox.turn('answers', { kind: 'noFigures' });
+  await queries.drop(['wallet', 'rewards']);
+  await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
+  expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
+  expect(screen.queryByText(/^\+0 /)).toBeNull();
+  await sandbox.turn('answers', { kind: 'asEver' });
 });

@@ -118,7 +118,12 @@ const SmallBalances = () => {
         stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
-        <PageFoot>
+        <PageFoot style={style.foot}>
+          {received.isNaN() && (
+            <Text role="alert" style={style.value}>
+              {st('error_code_FIGURE_UNKNOWN')}
+            </Text>
+          )}
           <VButton
             type={VButtonType.primary}
             text={
@@ -150,5 +155,6 @@ const styles = createStyles((t) => ({
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   figures: { alignItems: 'flex-end', gap: 2 },
   amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  foot: { gap: 8 },
   value: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

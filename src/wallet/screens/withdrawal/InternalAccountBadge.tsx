@@ -1,5 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { DEFAULT_AVATAR } from '@/account/manager/accountRefreshers';
+import { DEFAULT_AVATAR } from '@/account/signedIn/accountRefreshers';
 import { RoundImageView } from '@/account/views/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';

@@ -13,7 +13,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountCode } from '../../../errors/inputChecks';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { ModuleScene } from '../../../regions/getCountryList';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';

@@ -11,7 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../../client/AccountType';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { Desensitized } from '../../../state/Desensitized';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';

@@ -7,7 +7,7 @@ import { ProgressHost } from '@/component/progress/ProgressHost';
 import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { AccountType } from '../../../client/AccountType';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import type { SessionAnswer } from '../../../protocol/SessionStep';
 import { unbindAccount } from './unbindAccount';
 

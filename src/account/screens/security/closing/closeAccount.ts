@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import type { AccountInfo } from '../../../state/accountInfo';
 import { displayAccount, findAccount } from '../../../state/displayAccount';
 import { AccountCloseSession } from '../../../verification/accountSessions';

@@ -1,10 +1,9 @@
 import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { expect, test } from 'vitest';
 import { readBalances } from '@/wallet/balances/readBalances';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../../state/accountServersForTests';
 import { queryHeldBalances, readHeldBalances } from './queryHeldBalances';
 
 const spot = (fields: object) => ({
@@ -33,12 +32,7 @@ test.each([
   expect(() => read(reply)).toThrow('Nobody knows');
 });
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  lendForTests(sandbox.origin, { ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
-});
-afterAll(() => sandbox.close());
+const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 
 test.each(['swapped', 'noFigures', 'nullFigures', 'missing', 'nulls', 'newWords', 'empty'])(
   'an account with money is never empty while the servers answer with %s',

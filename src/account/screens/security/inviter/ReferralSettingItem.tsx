@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { getJsonConfig } from '@/network/report/remoteConfig';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 

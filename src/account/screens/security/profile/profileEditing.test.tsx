@@ -3,7 +3,7 @@ import { firstValueFrom, toArray } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';

@@ -1,18 +1,16 @@
 import { createRequire } from 'node:module';
 import { screen } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { afterAll, expect, test, vi } from 'vitest';
 import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { accountServersForTests } from '../../../state/accountServersForTests';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '../../../deviceKeys/getKeysMd5';
 import { lendBiometrics } from '../../../deviceKeys/lendBiometricsForTests';
-import { accountDependency } from '../../../manager/accountDependency';
-import { AccountManager } from '../../../manager/AccountManager';
+import { accountDependency } from '../../../signedIn/accountDependency';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { openPageForTests } from '../../../views/openPageForTests';
 import { ensureDeviceKey } from '../../biometrics/deviceKey';
 import SignPageWrapper from '../../sign/SignPageWrapper';
@@ -24,17 +22,8 @@ vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-for
 const Home = () => 'Home';
 const { isAndroid, brand, os_api } = Constants;
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  sandbox = await startSandbox();
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
-  correctClock(sandbox.clock.now());
-});
-afterAll(async () => {
-  Object.assign(Constants, { isAndroid, brand, os_api });
-  vi.unstubAllEnvs();
-  await sandbox.close();
-});
+const sandbox = accountServersForTests(accountDependency);
+afterAll(() => void Object.assign(Constants, { isAndroid, brand, os_api }));
 
 const post = async (path: string, body: object) => {
   const reply = await fetch(sandbox.origin + path, {
@@ -61,7 +50,6 @@ test('who has changed the fingerprints of the phone signs in with a code, from t
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
   const keys = lendBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
-  lendForTests(sandbox.origin, accountDependency);
   await AccountManager.shared.initAccountInfo();
   await bindKey(await ensureDeviceKey());
   const sign = vi.spyOn(keys, 'createSignature').mockRejectedValue(new Error('Key permanently invalidated'));

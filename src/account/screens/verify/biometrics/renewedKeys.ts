@@ -8,7 +8,7 @@ import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/constants';
 import { AccountService } from '../../../client/AccountService';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
-import { AccountManager } from '../../../manager/AccountManager';
+import { AccountManager } from '../../../signedIn/AccountManager';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 
 const signs = [

@@ -33,7 +33,7 @@ import {
   showMarginSettingSheet,
   showReinvestmentSheet,
   showSpotGridStop,
-  useGridFuturesEditTriggerPriceSheet as triggerPriceSheet,
+  showTriggerPrice,
 } from '../openers';
 import { cancelWaiting } from '../position/cancelWaiting';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
@@ -70,7 +70,7 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
   if (isWaiting(bot))
     return [
       { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },
-      trigger((order) => triggerPriceSheet({ order })()),
+      trigger(showTriggerPrice),
       ...ends,
     ];
   if (isPaidByBonus(bot))

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { MembershipInfo } from '@/account/state/MembershipInfo';
+import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { useTradeConfig } from '@/base/trade/tradeConfig';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';

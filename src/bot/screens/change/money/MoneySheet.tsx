@@ -1,4 +1,4 @@
-import { EMPTY } from 'rxjs';
+import { EMPTY, map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { isFollow } from '@/bot/card/pageOfBot';
@@ -11,6 +11,7 @@ import { moveMoney } from '@/bot/change/money/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { useHasPrice } from '@/bot/latestPrice';
+import { holdsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
@@ -52,6 +53,12 @@ const words = {
   },
 } as const;
 
+/** What can't be told yet is asked for again, as after a failure. */
+const onlyKnown = (amount: string | undefined) => {
+  if (amount === undefined || holdsUnknown(amount)) throw new Error('It is not known how much can leave');
+  return amount;
+};
+
 const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & { money: BotMoney }) => {
   const { $st, $num } = useTranslators();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
@@ -68,7 +75,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
 
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
-    ask: askMost ?? (() => EMPTY),
+    ask: () => (askMost?.() ?? EMPTY).pipe(map(onlyKnown)),
     enabled: askMost !== undefined,
   });
   const hasPrice = useHasPrice(order);
@@ -119,7 +126,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
           askMost && {
             title: $st('margin_setting_reduced_margin_available'),
             value: most && shown(most),
-            isLoading: !isKnown,
+            isLoading: free.isLoading,
           },
         isAdding && least && { title: $st('bot_money_least'), value: shown(least) },
         after && { title: $st('bot_money_now'), value: shown(invested) },

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
 import { formTermsOf } from '@/bot/create/formTerms';

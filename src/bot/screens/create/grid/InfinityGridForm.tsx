@@ -23,6 +23,7 @@ import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
+import { NoProposal } from '../pieces/Proposals';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';
 import { noStop, stopOf } from './gridDraft';
@@ -67,7 +68,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [draft, setDraft] = useState(() => draftOf(seed?.order));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { isOwn, percent, openingLimit, ...chosenSettings } = draft;
-  const { bottom: advised } = useInfinityProposal(symbol);
+  const { bottom: advised, isLoading, refetch } = useInfinityProposal(symbol);
   const firstPrice = useFirstPrice(symbol);
 
   const proposed = proposedFor(symbol);
@@ -159,6 +160,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           />
           <FieldProblem text={lossProblem} />
         </>
+      ) : !advised && !isLoading ? (
+        <NoProposal text={$st('grid_create_no_proposal')} onRetry={() => void refetch()} />
       ) : (
         <ParamsList
           data={[

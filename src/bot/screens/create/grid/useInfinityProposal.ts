@@ -8,7 +8,7 @@ import { ExchangeID } from '@/trade_api/markets/marketSupport';
 
 /** The lowest price that the exchange proposes for an infinity grid on a pair; nothing where it has none. */
 export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
-  const { data, isLoading } = useQuery({
+  const { data, isLoading, refetch } = useQuery({
     key: ['infinityProposal', base, quote],
     ask: () =>
       requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
@@ -17,5 +17,5 @@ export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base'
       ),
     freshFor: 60_000,
   });
-  return { bottom: data?.bottom, isLoading };
+  return { bottom: data?.bottom, isLoading, refetch };
 };

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { isPositive } from '@/bot/isPositive';
 import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { invalidForm, problemOf } from '@/bot/invalidForm';
@@ -41,12 +42,13 @@ const wayNames = {
 
 type Bot = ReturnType<typeof martingaleOf>;
 
-/** The least for one coin at a price; nothing while there is none. */
+/** The least for one coin at a price; nothing while there is none, nor where the pair's limits aren't told. */
 const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
   if (!pair || !price) return undefined;
-  return table
+  const least = table
     ? calcMTGDiyMinInvest(pair, table, price)
     : calculateMartingaleMinInvest(pair, Number(safetyOrders) || 0, volumeScale, price);
+  return isPositive(least) ? least : undefined;
 };
 
 /** The pair's own limits may ask for more than the servers, and hold alone while these have said nothing. */

@@ -4,6 +4,7 @@ import { isPositive } from '@/bot/isPositive';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { RangeChart } from '../../pieces/RangeChart';
 import type { DrawnGrid } from '../../pieces/rangeScale';
 import { rangeText } from '../../pieces/rangeText';
@@ -27,7 +28,10 @@ export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = fa
   const { $st, $num } = useTranslators();
   const { precision, quoteDisplay } = shown;
   const grids = props.grids.filter(({ bottom }) => isPositive(bottom));
-  if (!use(HasCandles)) return <RangeChart range={{ pair: symbol, mode, precision, grids }} days={days} />;
+  if (!use(HasCandles))
+    return (
+      <RangeChart range={{ pair: symbol, mode, precision: writtenDecimals(shown), grids }} days={days} />
+    );
   const [grid] = isTyped ? [] : grids;
   if (!grid) return null;
   const { bottom, top } = grid;

@@ -20,18 +20,23 @@ interface Props<Proposal extends object> {
   onRetry: () => void;
 }
 
+/** In place of a proposal. */
+export const NoProposal = ({ text, onRetry }: { text: string; onRetry: () => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <View style={style.none}>
+      <Text style={style.text}>{text}</Text>
+      <VButton text={st('common_try_again')} onPress={onRetry} />
+    </View>
+  );
+};
+
 /** Settings that the exchange proposes for a new bot, one of which is chosen. */
 export const Proposals = <Proposal extends object>(props: Props<Proposal>) => {
   const { proposals, chosen, nameOf, rows, isLoading, none, onChoose, onRetry } = props;
   const style = useStyle(styles);
-  const st = useStr();
-  if (!chosen && !isLoading)
-    return (
-      <View style={style.none}>
-        <Text style={style.text}>{none}</Text>
-        <VButton text={st('common_try_again')} onPress={onRetry} />
-      </View>
-    );
+  if (!chosen && !isLoading) return <NoProposal text={none} onRetry={onRetry} />;
   return (
     <View style={style.card}>
       {proposals.length > 1 && (

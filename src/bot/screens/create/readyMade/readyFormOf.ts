@@ -1,12 +1,13 @@
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { rangeOf } from '../../card/rangeOf';
 import { kindOfOrder } from '../botKinds';
 import { givenGrids } from './kind';
 
-/** The form in which a grid is started as it stands; nothing for one that only its leader's own copies can be like. */
+/** The form in which a grid is started as it stands; nothing where its range isn't told: then it can only be copied. */
 export const readyFormOf = (order: ExchangeOrder): string | undefined => {
-  if (hidesSettings(order)) return undefined;
+  if (hidesSettings(order) || !rangeOf(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;
   if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? givenGrids.rankedSpot : undefined;
   return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : givenGrids.rankedFutures;

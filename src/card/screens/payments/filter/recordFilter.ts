@@ -1,5 +1,3 @@
-import { openLazySheet } from '@/component/sheet/openLazySheet';
-
 /** Which records are shown: those of a time, and of one kind in each group; nothing where all are. */
 export interface RecordFilter {
   /** Milliseconds, both within the time. */
@@ -24,10 +22,6 @@ export interface FilterSheetProps {
   groups: readonly FilterGroup[];
   onApply: (filter: RecordFilter) => void;
 }
-
-/** Lets the user say which records to show. Nothing changes before they do. */
-export const openFilterSheet = (props: FilterSheetProps) =>
-  openLazySheet(() => import('./FilterSheet'), props, 540);
 
 /** From the first to the last moment of a month, told as "2026-12". */
 export const monthRange = (month: string): Pick<RecordFilter, 'start_time' | 'end_time'> => {

@@ -49,7 +49,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   useEachMinute();
   const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
-  const price = useDualIndexPrice(base, quote, !isOver)?.index ?? round?.index;
+  const price = useDualIndexPrice(base, quote, !isOver)?.index;
   const [reason] = closedReasonOf(bot);
   const total = totalOfBot(bot, price);
   const life = getOrderLastingTimeShortVersion({

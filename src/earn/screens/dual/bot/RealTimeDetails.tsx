@@ -15,8 +15,8 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
   const style = useStyle(styles);
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
-  const { base, quote = bot.currency, current_invest: round } = bot;
-  const price = useDualIndexPrice(base, quote, isActive)?.index ?? round?.index;
+  const { base, quote = bot.currency } = bot;
+  const price = useDualIndexPrice(base, quote, isActive)?.index;
   const held = heldByBot(bot, price);
   return (
     <View style={style.details}>

@@ -6,7 +6,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { DCAutoApi } from '../../../dual/bot/autoRequests';
 import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';

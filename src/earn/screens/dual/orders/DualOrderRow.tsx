@@ -37,6 +37,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const invested = getDualOrderInvestInfo(order);
   const isTrial = isLent(order.extra);
   const paid = outcomeOf(order);
+  const isPaidOut = phase === 'collected' || phase === 'leftEarly';
 
   const gain = (): Figure => {
     const amount = gainOf(order);
@@ -58,7 +59,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     if (paid)
       return [
         {
-          title: $st(phase === 'ready' ? 'dual_order_pays' : 'dual_order_received'),
+          title: $st(isPaidOut ? 'dual_order_received' : 'dual_order_pays'),
           value: own(paid.amount, paid.coin),
         },
         gain(),

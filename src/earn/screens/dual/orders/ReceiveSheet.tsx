@@ -14,6 +14,7 @@ const titles = {
   BASE: 'dual_received_base',
   CURRENCY: 'dual_received_currency',
   UNCONVERTED: 'dual_received_unconverted',
+  UNKNOWN: 'dual_order_pays',
 } as const;
 
 /** What investments have become, and the way to collect all of it. */

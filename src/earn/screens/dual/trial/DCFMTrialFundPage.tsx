@@ -12,7 +12,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { DCMV2 } from '../../../dual/DCMV2';
 import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
 import { isDCAutoOrder } from '../../../dual/bot/autoState';

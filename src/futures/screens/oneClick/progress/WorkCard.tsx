@@ -71,10 +71,11 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
   const advised = useAdvisedSlippage(order, side);
   const [whole, filled] = [
-    new SafeDecimal(order.market_step_quantity).abs(),
-    new SafeDecimal(order.market_step_filled).abs(),
+    new SafeDecimal(order.market_step_quantity ?? Number.NaN).abs(),
+    new SafeDecimal(order.market_step_filled ?? Number.NaN).abs(),
   ];
-  const share = whole.isZero() ? 0 : SafeDecimal.min(1, filled.div(whole)).toNumber();
+  // Nothing is drawn of what isn't known.
+  const share = whole.greaterThan(0) ? SafeDecimal.min(1, filled.div(whole)).toNumber() || 0 : 0;
   const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
   const time = book && fillTimeOf({ isBuying, slippage, left: whole.minus(filled) }, book);
   /** Coin-margined pairs trade dollars, and users think of the coin: before there is a position, by the book's price. */

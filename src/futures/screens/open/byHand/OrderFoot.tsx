@@ -8,6 +8,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { toPadded } from '@/network/number/formatNumber';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
@@ -31,6 +32,7 @@ import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { useFeeText } from '../../pieces/useFeeText';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useSubmit } from './useSubmit';
+import { MissingTerm } from '../MissingTerm';
 
 /** Whether the futures account holds anything that could pay for the pair. */
 export const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
@@ -61,7 +63,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const entry = isByBook ? { ...typed, price: best ?? '' } : typed;
   const { side, chase } = entry;
   const farthest = best && chase.isOn ? farthestOf(chase, side, best, symbol.precision) : undefined;
-  const { exits, figures, size, closable, form, maxAmount, isReady, submit, broken } = useSubmit({
+  const { exits, figures, size, closable, form, maxAmount, isReady, missing, submit, broken } = useSubmit({
     symbol,
     entry,
     title,
@@ -129,7 +131,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     // Never shown as farther away than it is.
     const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
     return price.greaterThan(0)
-      ? localNumber(toPadded(price, symbol.precision, rounding), locale)
+      ? localNumber(toPadded(price, writtenDecimals(symbol), rounding), locale)
       : st('gf_safe_label');
   };
   // The money of an order on its way is no longer there for the same amount again.
@@ -202,6 +204,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           {isShared && <ShareOrder order={shared} />}
         </View>
       )}
+      {mayTrade && !isEmpty && missing && <MissingTerm symbol={symbol.symbol} missing={missing} />}
     </View>
   );
 };

@@ -1,7 +1,7 @@
-import { firstValueFrom, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change } from '@/component/change/change';
-import { type Check, Outdated } from '@/component/change/checks';
+import { Outdated } from '@/component/change/checks';
 import type { End } from '@/component/change/tellEnd';
 import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import { CalculateUtils } from '../../../account/CalculateUtils';
@@ -9,7 +9,7 @@ import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../../
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../orders/triggerForm';
 import { checkSettings, futuresOrderInWork } from '../../../open/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '../../../open/futuresOrder';
-import { queryPrice } from '../../../open/stillAsSeen';
+import { type PriceCheck, pricesOfNow } from '../../../open/stillAsSeen';
 import { verifyFuturesOrder } from '../../../open/verifyFuturesOrder';
 
 interface Choice {
@@ -20,7 +20,7 @@ interface Choice {
 interface Answers {
   /** How the user confirms an order that the server holds. */
   verify: CreateOrderVerify;
-  check: Check;
+  check: PriceCheck<FutureUIOrderParams>;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   /** Sets what the order must not stand without, also when it is only seen after an unknown end. */
   guard?: (created: CreatedTrigger) => void;
@@ -50,20 +50,21 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
         guards: [],
       };
       const request = triggerRequestOf(waiting, terms);
+      // Both looks share the prices of their moment.
+      let prices: ReturnType<typeof pricesOfNow>;
       await tools.check(async () => {
         const error = checkTriggerForm(waiting, terms);
         if (error) throw error;
         // It must be able to trade as it stands, once its price is there: however far that is.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
-        const [currentPrice = terms.currentPrice] = await Promise.all([
-          firstValueFrom(queryPrice(symbol, trigger.priceType)),
-          checkSettings(form),
-        ]);
+        prices = pricesOfNow(symbol, form);
+        const [now] = await Promise.all([prices, checkSettings(form)]);
+        const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
         // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
         const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
         if (trigger_type !== request.trigger_type) throw new Outdated();
       });
-      await tools.check(check);
+      await tools.check(() => check(form, prices));
       if (confirm) await tools.ask(confirm(request));
       const created = await sendTrigger(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,

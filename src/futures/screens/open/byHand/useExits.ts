@@ -20,7 +20,7 @@ import { guardOrder } from '../../../exits/guardOrder';
 import type { Target } from '../../../exits/setByHand';
 import { useOrderHoldings } from '../../../exits/useHolding';
 import type { FilledForm } from '../../../open/fillForm';
-import { isPriceAsSeen, pricesOfNow } from '../../../open/stillAsSeen';
+import { isPriceAsSeen, type pricesOfNow } from '../../../open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./ExitSheet');
@@ -105,13 +105,13 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
-    check: async (_order?: unknown, prices?: ReturnType<typeof pricesOfNow>): Promise<Doubt | void> => {
+    check: async (_order: unknown, prices: ReturnType<typeof pricesOfNow>): Promise<Doubt | void> => {
       throwWrong(problems);
       // Without a price it would not be set, and the order would stand unguarded.
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!isOn || !exits.some(isSet)) return undefined;
-      const latest = await problemsNow(prices ?? pricesOfNow(form.symbol, form));
+      const latest = await problemsNow(prices);
       throwWrong(latest);
       return [...problems, ...latest].some(Boolean)
         ? { about: 'nearLiquidation', ask: askNearLiquidation }

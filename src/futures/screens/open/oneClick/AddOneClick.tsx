@@ -44,7 +44,7 @@ const liquidationAfter = (
 ): string | undefined => {
   if (!tiers || !latest) return undefined;
   const held = heldBy(order).abs();
-  const bought = new SafeDecimal(added).times(order.leverage ?? 1).div(latest);
+  const bought = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
   const quantity = held.plus(bought);
   const spent = held.times(order.active_position_avg_price ?? 0).plus(bought.times(latest));
   return calcuLiquidationPrice({
@@ -167,7 +167,9 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: $st('futures_fee_estimate'),
-              value: feeText(isTyped ? new SafeDecimal(amount).times(order.leverage ?? 1) : undefined),
+              value: feeText(
+                isTyped ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
+              ),
             },
             // They stay, and guard the new money too.
             {

@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { toPadded } from '@/network/number/formatNumber';
 import { textOf } from '@/network/answer/fields';
@@ -136,7 +137,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !entry.isPriceChosen;
   const book = useLiveBook(symbol, isAsked);
   const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  if (best) setEntry((last) => ({ ...last, price: toPadded(best, shown.precision) }));
+  if (best) setEntry((last) => ({ ...last, price: toPadded(best, writtenDecimals(shown)) }));
 
   const priceField = {
     value: price,
@@ -145,6 +146,11 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     suffix: shown.quoteDisplay,
     besideBook: 'first',
   } as const;
+
+  const missingOf = () => {
+    if (!isKnown) return 'leverage';
+    return isPayerKnown && available !== undefined ? undefined : 'balance';
+  };
 
   const isPaidByUser = isPayerKnown && funding.source === 'own';
   const fundingMenu = (offered.length > 1 || !isPayerKnown) && (
@@ -266,7 +272,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         funding={funding}
         available={available}
         titles={titles}
-        isReady={isKnown && isPayerKnown && available !== undefined}
+        missing={missingOf()}
       />
     </View>
   );

@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { useSteady } from '@/component/view/useSteady';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { openingInWork } from '../../../open/openOneClick';
@@ -36,7 +37,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const quantity = figures.quantityOf(side);
   const note = {
     None: undefined,
-    BuySellPrice: price ? $num(price, { precision: shown.precision, pad: true }) : '--',
+    BuySellPrice: price ? $num(price, { precision: writtenDecimals(shown), pad: true }) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[below];
   // Its level is not known while the book stands still.

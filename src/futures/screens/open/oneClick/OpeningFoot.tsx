@@ -30,6 +30,7 @@ import { AccountButton } from '../../pieces/AccountButton';
 import type { OpeningEntry } from './openingEntry';
 import { useExitProblem } from './useExitProblem';
 import { OpeningButton } from './OpeningButton';
+import { MissingTerm } from '../MissingTerm';
 import { useOpeningFigures } from './useOpeningFigures';
 
 /** Where there is a button for each side. */
@@ -54,12 +55,14 @@ interface Props {
   available?: string;
   /** What the buttons say, buying first. */
   titles: readonly [string, string];
-  isReady: boolean;
+  /** What isn't known yet, without which nothing is opened. */
+  missing?: 'balance' | 'leverage';
 }
 
 /** What follows the market: what the position comes to, and the buttons that open it. The fields above stay as they are. */
 export const OpeningFoot = (props: Props) => {
   const { symbol, shown, entry, change, leverage, investInfo, exits, funding, available, titles } = props;
+  const { missing } = props;
   const { mode, side } = entry;
   const { quoteDisplay: coin } = symbol;
   const { $st, $num } = useTranslators();
@@ -145,7 +148,7 @@ export const OpeningFoot = (props: Props) => {
             title={titles[opened === 'BUY' ? 0 : 1]}
             figures={figures}
             opening={opening}
-            isReady={props.isReady}
+            isReady={!missing}
           />
         ))}
       </View>
@@ -194,6 +197,7 @@ export const OpeningFoot = (props: Props) => {
         ]}
       />
       {buttons()}
+      {mayTrade && missing && <MissingTerm symbol={symbol.symbol} missing={missing} />}
     </View>
   );
 };

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { toPadded } from '@/network/number/formatNumber';
@@ -32,7 +33,7 @@ const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
     <View style={style.tier}>
       <BBOTierDropdown bboState={bboState}>
         <Text numberOfLines={1} style={style.price}>
-          {price === undefined ? '--' : localNumber(toPadded(price, symbol.precision), locale)}
+          {price === undefined ? '--' : localNumber(toPadded(price, writtenDecimals(symbol)), locale)}
         </Text>
       </BBOTierDropdown>
     </View>
@@ -53,7 +54,7 @@ export const PriceInputSection = ({
     id: useId(),
     setPrice: (price) => {
       bboState.change({ isOn: false });
-      input.onTextChanged(toPadded(price, input.precision ?? input.symbol.precision));
+      input.onTextChanged(toPadded(price, input.precision ?? writtenDecimals(input.symbol)));
     },
     isDefault: true,
     enabled: isOn,

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { timeout } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { toPadded } from '@/network/number/formatNumber';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
@@ -15,7 +16,8 @@ interface Options<Field extends string> {
 
 /** The best price of the book, as a beginning. */
 export const useBookPrices = <Field extends string>({ symbol, side, field, onSuggest }: Options<Field>) => {
-  const { base, quote, precision } = symbol;
+  const { base, quote } = symbol;
+  const precision = writtenDecimals(symbol);
   const suggest = useEffectEvent(onSuggest);
   useEffect(() => {
     if (!field) return;

@@ -11,6 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
@@ -56,7 +57,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
   const st = useStr();
   const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
-  const { precision } = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, options?.futuresMode));
   const { markPrice } = useChosenMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
   const shownMarks = useShownMarks(marks, isSpot);

@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { marketKindOf } from '../../../views/pair/marketKinds';
@@ -36,7 +37,7 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const ticker = useShownTicker(symbol);
-  const { precision } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, symbol.options?.futuresMode));
   const price = (value?: number | string) =>
     value === undefined ? '--' : $num(value, { precision, pad: true, subscriptZeros: true });
   return (

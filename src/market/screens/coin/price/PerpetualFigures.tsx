@@ -4,6 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -24,7 +25,7 @@ export const PerpetualFigures = ({ symbol, style }: Props) => {
   const price = (value?: number) =>
     value
       ? $num(parsePriceForMode(value, shown, options?.futuresMode), {
-          precision: shown.precision,
+          precision: writtenDecimals(shown),
           pad: true,
           subscriptZeros: true,
         })

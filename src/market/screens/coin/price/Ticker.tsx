@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -37,7 +38,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const price = () =>
     isFiat
       ? priceText(fiat)
-      : $num(latest ?? 0, { precision: shown.precision, pad: true, subscriptZeros: true });
+      : $num(latest ?? 0, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true });
   // Digits that roll can't be read while they do.
   return (
     <TouchableOpacity

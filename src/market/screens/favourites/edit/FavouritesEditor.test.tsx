@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { FavouritesEditor } from './FavouritesEditor';
 
 const pairs = (names: string) => [...names].map((base) => ({ base, quote: 'USDT' }));

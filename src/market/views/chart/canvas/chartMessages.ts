@@ -7,7 +7,8 @@ import type { DrawnTrades } from './tradeMarks';
 
 /** How the chart looks and what it draws. On phones it crosses into a web view: only plain data. */
 export interface KlineSetup {
-  precision: number;
+  /** Decimals of the prices; nothing where nobody told them. */
+  precision?: number;
   /** The code of the candles' length. */
   interval: string;
   /** A plain line in place of candles. */

@@ -44,12 +44,11 @@ const timeLeft = (start: number, interval: string, time: number): string => {
 /** Four digits, so that all values of an indicator fit in one line. */
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
 
-/** The chart writes eight decimals where nobody told how many a pair has: zeros at the end of a price stand for none. */
-const untold = /^[1-9]\d*\.\d{8}$/;
-const withoutUntold = (value: string) => (untold.test(value) ? String(Number(value)) : value);
+/** The chart fills prices up with zeros, also where nobody told how many decimals they have. */
+const withoutZeros = (price: string) => (price.includes('.') ? price.replace(/\.?0+$/, '') : price);
 
 /** How the chart writes times and numbers. */
-export const chartTexts = ({ interval, locale, dateStyle, clockLead }: KlineSetup) => ({
+export const chartTexts = ({ precision, interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>
       DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type), dateStyle),
@@ -59,7 +58,10 @@ export const chartTexts = ({ interval, locale, dateStyle, clockLead }: KlineSetu
       timeLeft(data.timestamp, interval, Date.now() - clockLead),
   },
   thousandsSeparator: {
-    format: (value: string | number) => withSubscriptZeros(localNumber(withoutUntold(String(value)), locale)),
+    format: (value: string | number) => {
+      const text = String(value);
+      return withSubscriptZeros(localNumber(precision === undefined ? withoutZeros(text) : text, locale));
+    },
   },
   decimalFold: { format: String },
 });

@@ -1,4 +1,5 @@
 import { type Chart, dispose, init, type KLineData } from 'klinecharts';
+import { mostDecimals } from '@/network/number/mostDecimals';
 import { isRecord } from '@/network/values';
 import { letPageScroll } from './letPageScroll';
 import type { Candle, KlineData } from '../../../chart/candles/Candle';
@@ -218,18 +219,18 @@ export class KlineChart {
   setUp(setup: KlineSetup) {
     const { chart, setup: before } = this;
     this.setup = setup;
-    const { enableYAxisScale, indicators, interval, precision } = setup;
+    const { enableYAxisScale, indicators, interval, precision = mostDecimals } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));
     const { decimalFold, formatter, thousandsSeparator } = chartTexts(setup);
     chart.setFormatter(formatter);
     chart.setThousandsSeparator(thousandsSeparator);
     chart.setDecimalFold(decimalFold);
     chart.overrideYAxis({ paneId: mainPane, scrollZoomEnabled: enableYAxisScale });
-    if (before?.precision !== precision)
-      chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
+    const isSamePrecision = before !== undefined && before.precision === setup.precision;
+    if (!isSamePrecision) chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
     if (before?.interval !== interval) chart.setPeriod(periodOf(interval));
     if (before?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
-    const isDrawn = before?.precision === precision && isEqual(before.indicators, indicators);
+    const isDrawn = isSamePrecision && isEqual(before.indicators, indicators);
     if (!isDrawn) this.drawIndicators(indicators, precision);
   }
 

@@ -11,7 +11,7 @@ const maxGrowth = 1.2;
 interface PriceProps {
   price?: number;
   side: 'buy' | 'sell';
-  precision: number;
+  precision?: number;
 }
 
 export const PriceCell = memo(({ price, side, precision }: PriceProps) => {

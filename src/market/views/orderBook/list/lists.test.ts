@@ -19,7 +19,7 @@ test.each([
 });
 
 test('where no decimals are told, steps are as fine as anybody trades', () => {
-  expect(priceSteps(8, 68_000)).toEqual([0.01, 0.1, 1, 10, 100]);
+  expect(priceSteps(undefined, 68_000)).toEqual([0.01, 0.1, 1, 10, 100]);
 });
 
 test('the bars of both sides grow to the larger one', () => {

@@ -1,15 +1,17 @@
+import { mostDecimals } from '@/network/number/mostDecimals';
+
 const mostSteps = 5;
 /** Coarser steps would leave hardly a level on a side. */
 const finestShare = 500;
 
-/** Nobody trades by more digits than these, except beyond a hundredth: who doesn't know a pair's decimals counts on eight. */
+/** Nobody trades by more digits than these, except beyond a hundredth. */
 const mostDigits = 7;
 const decimalsAt = (price: number) =>
-  price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : Infinity;
+  price > 0 ? Math.max(2, mostDigits - Math.ceil(Math.log10(price))) : mostDecimals;
 
-/** The steps by which the levels of a book can be added up, the finest first. */
-export const priceSteps = (precision: number, price = 0): number[] => {
-  const decimals = Math.min(precision, decimalsAt(price));
+/** The steps by which the levels of a book can be added up, the finest first. Where no decimals are told, the price says how fine. */
+export const priceSteps = (precision: number | undefined, price = 0): number[] => {
+  const decimals = precision ?? decimalsAt(price);
   return Array.from({ length: mostSteps }, (_, place) => Number(`1e${place - decimals}`)).filter(
     (step, place) => place === 0 || step * finestShare <= price,
   );

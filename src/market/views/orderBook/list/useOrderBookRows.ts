@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
@@ -15,7 +16,7 @@ const useChosenSteps = chosenSteps.use;
 
 interface Asked {
   /** The pair whose prices are shown. */
-  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision'>;
+  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'isPrecisionUntold'>;
   /** The pair that is traded: a coin-margined one is shown as another. */
   traded: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
   isActive: boolean;
@@ -27,7 +28,8 @@ export const useTickSize = ({ symbol, traded, isActive }: Asked) => {
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
   const price = isInverted ? 1 / latest : latest;
-  const choices = useMemo(() => priceSteps(symbol.precision, price), [symbol.precision, price]);
+  const decimals = writtenDecimals(symbol);
+  const choices = useMemo(() => priceSteps(decimals, price), [decimals, price]);
   const chosen = useChosenSteps().get(symbol.symbol);
   return {
     choices,

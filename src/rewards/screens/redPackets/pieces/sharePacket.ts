@@ -7,7 +7,8 @@ import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { openPoster, type PosterData } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
+import type { PosterData } from '@/share/poster';
 import { redPacketShareLink } from '../../../redPackets/packetLink';
 import type { RedPacket } from '../../../redPackets/packets';
 

@@ -19,9 +19,10 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
-import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { askForLevelOne } from '../../../redPackets/levelOne';
@@ -218,11 +219,11 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
 const Content = () => {
   const st = useStr();
   const [isLoading, rows] = useSendableCoins();
-  if (isLoading || !rows)
+  if (!rows)
     return (
       <>
         <BalancesNotice isKnown={false} style={{ marginHorizontal: 16, marginTop: 8 }} />
-        <FullScreenLoading />
+        <PageToCome isLoading={isLoading} onRetry={RefreshBalancesFull} />
       </>
     );
   if (!rows.length)

@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { products } from '../../../referrals/products';
 import { splitRates } from '../../../referrals/rates';
-import type { Parts } from '../../../referrals/rebates';
+import type { LevelInfo, Parts, ShareCode } from '../../../referrals/rebates';
 import {
   codeInWork,
   createShareCode,
@@ -18,8 +18,13 @@ import {
   remarkLimit,
   updateShareCode,
 } from '../../../referrals/shareCodes';
-import type { LinkSetting } from './openLinkSetting';
 import { RebateSliderView } from './RebateSliderView';
+
+export interface LinkSetting {
+  levelInfo: LevelInfo;
+  /** What is changed; a new one where nothing is given. */
+  code?: ShareCode;
+}
 
 /** How a link shares the fees of whoever comes with it. A new one also gets its name here. */
 export default function InvitationLinkSetting({

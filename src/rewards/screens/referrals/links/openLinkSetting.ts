@@ -1,11 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { LevelInfo, ShareCode } from '../../../referrals/rebates';
-
-export interface LinkSetting {
-  levelInfo: LevelInfo;
-  /** What is changed; a new one where nothing is given. */
-  code?: ShareCode;
-}
+import type { LinkSetting } from './InvitationLinkSetting';
 
 export const openLinkSetting = (setting: LinkSetting) =>
   openLazySheet(() => import('./InvitationLinkSetting'), setting, setting.code ? 480 : 660);

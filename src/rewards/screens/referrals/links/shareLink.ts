@@ -7,7 +7,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { invitePoster } from '@/share/invitePoster';
 import { getFastReferralLink, inviteLink } from '@/share/links';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 
 /** The ways to hand somebody an invitation. */
 export const shareLink = (code: string) =>

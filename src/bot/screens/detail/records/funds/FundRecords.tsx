@@ -51,9 +51,8 @@ const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE
 
 /** What holding the position has cost or earned; bots with a loan pay interest instead. */
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
-  const { $num } = useTranslators();
-  const funding = useFormatFundingRecord(record, $num);
-  const interest = useFormatFundingLoanRecord(record, $num);
+  const funding = useFormatFundingRecord(record);
+  const interest = useFormatFundingLoanRecord(record);
   return <Row {...(loans.has(bot.exchangeGridV4FuturesOrder?.cate_type) ? interest : funding)} />;
 });
 
@@ -84,7 +83,7 @@ const reasonOf = (type: string, reason: string) => {
 
 const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
   const { $st, $num } = useTranslators();
-  const row = useFormatMarginRecord(record, $num);
+  const row = useFormatMarginRecord(record);
   const states: Partial<Record<string, string>> = {
     success: '',
     error: ` (${$st('fund_records_failed')})`,

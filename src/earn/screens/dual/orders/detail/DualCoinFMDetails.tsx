@@ -4,7 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/component/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
-import { openPoster } from '@/share/poster';
+import { openPoster } from '@/share/openPoster';
 import { phaseOf } from '../../../../dual/orders/orderPhase';
 import { useDualOrder } from '../../../../dual/orders/useDualOrder';
 import { isLent } from '../../../../dual/products/annualized';

@@ -1,0 +1,83 @@
+import { drawsSoFar, later, tell, timers } from './outside';
+import '../../phone/native/main';
+import { ring } from '../../phone/native/clock';
+import { place, tree } from '../../phone/native/drawing';
+import type { Node } from '../../phone/layout';
+import { screen } from '../../phone/native/setup';
+
+// Runs in the phones' engine, in one script with an app: tells how long and how many modules this takes until each of some
+// texts can be read.
+
+declare global {
+  var awaited: string[];
+  var startApp: () => void;
+}
+
+type Define = (factory: (...given: unknown[]) => void, ...rest: unknown[]) => void;
+
+let modules = 0;
+let defineModule: Define | undefined;
+const counted: Define = (factory, ...rest) =>
+  defineModule?.(
+    (...given) => {
+      modules += 1;
+      factory(...given);
+    },
+    ...rest,
+  );
+Object.defineProperty(globalThis, '__d', {
+  get: () => counted,
+  set: (define: Define) => {
+    defineModule = define;
+  },
+});
+
+const longest = 20_000;
+const began = Date.now();
+/** What was spent on looking is no part of the app's way. */
+let looked = 0;
+let drawn = 0;
+const placed = new Set<number>();
+
+/** Gives each new view a place, as phones do: some wait for theirs. Returns what can be read. */
+const look = () => {
+  const fresh: Parameters<typeof place>[0] = [];
+  const texts = new Set<string>();
+  const see = ({ tag, text, children }: Node) => {
+    if (!placed.has(tag)) fresh.push([tag, { x: 0, y: 0, ...screen, left: 0, top: 0 }]);
+    placed.add(tag);
+    if (text) texts.add(text);
+    children.forEach(see);
+  };
+  see(tree());
+  return { texts, fresh };
+};
+
+const goOn = () => {
+  const now = Date.now();
+  const time = now - began - looked;
+  if (drawsSoFar() !== drawn) {
+    drawn = drawsSoFar();
+    const { texts, fresh } = look();
+    looked += Date.now() - now;
+    while (texts.has(awaited[0] ?? '')) {
+      tell(JSON.stringify({ time, modules }));
+      awaited.shift();
+    }
+    if (!awaited.length) return undefined;
+    place(fresh);
+  }
+  if (time > longest) return tell('Error: The first page has not come.');
+  for (const [id, timer] of timers) {
+    if (timer.at > now) continue;
+    if (timer.repeats) timer.at += timer.ms;
+    else timers.delete(id);
+    ring(id);
+  }
+  return later(goOn);
+};
+
+globalThis.startApp = () => {
+  RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
+  later(goOn);
+};

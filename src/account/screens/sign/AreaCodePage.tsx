@@ -1,0 +1,150 @@
+import { FlashList } from '@shopify/flash-list';
+import Check from 'lucide-react-native/icons/check';
+import Search from 'lucide-react-native/icons/search';
+import { memo, useRef, useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIpLocation } from '@/base/ip/ipLocation';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { countryName, searchCountries, sortByName } from '../../regions/countryName';
+import { type Country, getCountryList, ModuleScene } from '../../regions/getCountryList';
+
+interface ItemProps {
+  country: Country;
+  name: string;
+  /** The number is what the user looks for. */
+  hasAreaCode: boolean;
+  isChosen: boolean;
+  onChoose: (country: Country) => void;
+}
+
+const CountryItem = memo(({ country, name, hasAreaCode, isChosen, onChoose }: ItemProps) => {
+  const style = useStyle(styles);
+  const { velkor } = useTheme();
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isChosen}
+      onPress={() => onChoose(country)}
+      style={style.item}
+    >
+      <Text numberOfLines={1} style={[style.name, isChosen && style.chosen]}>
+        {name}
+      </Text>
+      {hasAreaCode && <Text style={style.code}>{`+${country.phoneAreaCode}`}</Text>}
+      {isChosen && <Check size={20} color={velkor} />}
+    </TouchableOpacity>
+  );
+});
+
+/** Chooses a country, by its name or its area code. */
+export default function AreaCodePage() {
+  const params = useParams('AreaCodePage') ?? {};
+  const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
+  const st = useStr();
+  const locale = useLocale();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const search = useRef<TextInput>(null);
+  const [text, setText] = useState('');
+  const here = useIpLocation()?.country_code;
+  const isHere = ({ code }: Country) => Number(code === here);
+  // Most users look for the country where they are.
+  const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale).toSorted(
+    (one, other) => isHere(other) - isHere(one),
+  );
+  const countries = searchCountries(all, text, st);
+  const [first] = countries;
+  const title = st('country_title');
+
+  useEffectOnce(() => search.current?.focus());
+
+  const choose = (country: Country) => {
+    // Opened by its address, the page has nobody to tell.
+    if (typeof onChoose === 'function') onChoose(country);
+    goBack();
+  };
+
+  return (
+    <View style={style.page}>
+      <PageHeader title={title} />
+      <View style={style.search}>
+        <Search size={16} color={theme.secondarySub} />
+        <TextInput
+          ref={search}
+          aria-label={st('country_search')}
+          placeholder={st('country_search')}
+          placeholderTextColor={theme.secondarySub}
+          value={text}
+          onChangeText={setText}
+          autoCorrect={false}
+          autoComplete="off"
+          returnKeyType="done"
+          onSubmitEditing={() => {
+            if (text && first) choose(first);
+          }}
+          style={style.input}
+        />
+      </View>
+      <View role="radiogroup" aria-label={title} style={style.list}>
+        <FlashList
+          data={countries}
+          keyExtractor={({ code }) => code}
+          extraData={selectItem?.code}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: bottom + 24 }}
+          renderItem={({ item }) => (
+            <CountryItem
+              country={item}
+              name={countryName(item, st)}
+              hasAreaCode={moduleScene !== ModuleScene.compliance}
+              isChosen={item.code === selectItem?.code}
+              onChoose={choose}
+            />
+          )}
+          ListEmptyComponent={
+            <EmptyComponent drawing="search" text={st('country_none')} style={style.empty} />
+          }
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  search: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    fontSize: 14,
+    color: t.accent,
+    outlineWidth: 0,
+    outlineStyle: 'solid',
+  },
+  list: { flex: 1 },
+  item: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  name: { flex: 1, fontSize: 16, color: t.accent },
+  chosen: { fontWeight: '600' },
+  code: { fontSize: 14, color: t.secondary, fontVariant: ['tabular-nums'] },
+  empty: { paddingTop: 48 },
+}));

@@ -1,0 +1,340 @@
+import { renderHook } from '@testing-library/react';
+import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { correctClock } from '@/network/clock/now';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { Constants } from '@/platform/constants';
+import { httpClient } from '@/platform/httpClient';
+import { userChange$ } from '@/network/user/userChange';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { demoId } from '../../../sandbox/core/demoAccount';
+import { accountServersForTests } from '../state/accountServersForTests';
+import { accountStore } from '../client/accountStore';
+import { signInAsDemo } from '../client/answerAsPersonForTests';
+import { HMAccount } from '../client/HMAccount';
+import { useVipLevel } from '../vip/levels';
+import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';
+import { AccountAction, accountInfo } from '../state/accountInfo';
+import * as asking from '@/component/alert/ask';
+import { accountDependency } from './accountDependency';
+import { AccountManager } from './AccountManager';
+import { createAccountSession } from './accountSession';
+import { watchSignIn } from './watchSignIn';
+
+const sandbox = accountServersForTests(accountDependency);
+afterAll(async () => {
+  // As long as somebody is signed in, the servers are asked about them.
+  await firstValueFrom(AccountManager.shared.signOut(true));
+});
+beforeEach(async () => {
+  sandbox.faults.clear();
+  await AccountManager.shared.initAccountInfo();
+});
+
+const enter = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
+
+/** What the sign-in page does. */
+const signIn = async () => {
+  const { hmAccount, requestAccountInfo } = AccountManager.shared;
+  await enter(hmAccount);
+  dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
+};
+
+/** Presses the one button of the notice that the sign-in has expired. */
+const signInAgain = ([, choices]: Parameters<typeof asking.alertWith> | [] = []) => {
+  const answer = choices?.[0]?.answer;
+  expect(answer).toBeTypeOf('function');
+  if (typeof answer === 'function') answer();
+};
+
+test('a membership that cannot be asked for is the last one, the default one without a level to read, or none', async () => {
+  await signIn();
+  // The waits between the tries.
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  sandbox.faults.add({ path: '/rebateHost/vip', kind: 'errorCode' });
+  const ask = async (useDefaultDataOnError: boolean) => {
+    const ended = vi.fn();
+    const asked = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(ended);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(ended).toHaveBeenCalled();
+    });
+    return await asked;
+  };
+  expect(await ask(false)).toBeUndefined();
+  expect(accountInfo.read().membership).toBeUndefined();
+  expect(await ask(true)).toMatchObject({ vipLevel: 'vip0' });
+  expect(accountInfo.read().membership).toMatchObject({ vipLevel: 'vip0' });
+  expect(renderHook(useVipLevel).result.current.current).toBeUndefined();
+  dispatch(AccountAction.membership, { membership: { vipLevel: 'vip3' } });
+  expect(await ask(true)).toEqual({ vipLevel: 'vip3' });
+  vi.useRealTimers();
+});
+
+test('a signed-in user is known with all that belongs to them, also after a restart', async () => {
+  await signIn();
+  AccountManager.shared.refreshAccountInfo();
+  await vi.waitFor(() =>
+    expect(accountInfo.read()).toMatchObject({
+      nickname: 'Demo',
+      apiKey: { exchange: 'velkor.v2', alias: '' },
+      riskLevel: 'low',
+      otpState: 'UNBOUND',
+      isKol: false,
+      referralCode: expect.stringMatching(/^V/),
+      recommender_code: '',
+      membership: { vipLevel: 'vip1' },
+      rebateLevel: { currentLevel: { level: '30' }, nextLevel: { level: 'pro' } },
+      favoriteSymbols: [{ base: 'BTC', quote: 'USDT' }, { base: 'ETH' }, { base: 'BNB' }],
+    }),
+  );
+  // What the user owns is asked for anew, and never lies on the phone.
+  const known: unknown = JSON.parse(
+    JSON.stringify(accountInfo.read(), (name, value) => (name.endsWith('_amount') ? undefined : value)),
+  );
+  await AccountManager.shared.initAccountInfo();
+  expect(accountInfo.read()).toEqual(known);
+  expect(await firstValueFrom(accountDependency.getTradingToken())).toMatchObject({
+    awsToken: expect.any(String),
+    tradingToken: expect.any(String),
+  });
+});
+
+test('an account that cannot be read after the sign-in is asked for again, until the sign-in is over', async () => {
+  const { hmAccount, requestAccountInfo, signOut } = AccountManager.shared;
+  await enter(hmAccount);
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError', times: 3 });
+  const ask = async () => {
+    const ended = vi.fn();
+    const asked = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(ended);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(ended).toHaveBeenCalled();
+    });
+    return await asked;
+  };
+  expect(await ask()).toMatchObject({ nickname: 'Demo' });
+  sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError' });
+  const waiting = ask();
+  await firstValueFrom(signOut(true));
+  expect(await waiting).toBeUndefined();
+  vi.useRealTimers();
+});
+
+test('signing out works without the servers, and leaves a browser without a name', async () => {
+  await signIn();
+  sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });
+  await firstValueFrom(AccountManager.shared.signOut(true));
+  expect(accountInfo.read()).toMatchObject({ isInitialized: true, isSavedPrevious: true });
+  expect(JSON.stringify(accountInfo.read())).not.toMatch(/demo|353/i);
+  expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
+});
+
+test('a browser keeps nothing of its last user, who has signed out or closed it', async () => {
+  const { signOut, initAccountInfo } = AccountManager.shared;
+  const leave = () => {
+    for (const name of [`trade_choices/${demoId}`, 'SimpleFuturesInvestKey']) keyValueStore.set(name, '100');
+  };
+  const left = () => keyValueStore.keys().filter((name) => /trade_choices|SimpleFutures/.test(name));
+  await signIn();
+  const signedIn = keyValueStore.keys().map((name) => [name, keyValueStore.get(name) ?? ''] as const);
+  leave();
+  await firstValueFrom(signOut(true));
+  expect(left()).toEqual([]);
+
+  // As the browser is found again after a sign-in that ended with it.
+  for (const [name, text] of signedIn) keyValueStore.set(name, text);
+  leave();
+  const readAgain = vi.fn(left);
+  const following = userChange$.subscribe(readAgain);
+  await initAccountInfo();
+  following.unsubscribe();
+  expect(left()).toEqual([]);
+  // The first page may have read it before.
+  expect(readAgain).toHaveLastReturnedWith([]);
+});
+
+test('whoever signs in while a sign-out waits for its server stays', async () => {
+  await signIn();
+  const { hmAccount, signOut } = AccountManager.shared;
+  const reply = new Subject<object>();
+  const logout = vi.spyOn(hmAccount, 'logout').mockReturnValue(firstValueFrom(reply));
+  const leaving = firstValueFrom(signOut(true));
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await signIn();
+  reply.next({});
+  await leaving;
+  expect(accountInfo.read().userId).toBeTruthy();
+  logout.mockRestore();
+});
+
+test('who signs in over somebody else finds nothing of them', async () => {
+  await signIn();
+  changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await enter(AccountManager.shared.hmAccount);
+  expect(accountInfo.read().userId).toBeUndefined();
+  initPermissionInfo();
+  expect(accountInfo.read().permissionInfo).toEqual(defaultPermissionInfo);
+  expect(AccountManager.shared.getRefreshToken()).toEqual(expect.any(String));
+});
+
+test('the account of an earlier sign-in is not given out after a later one', async () => {
+  await signIn();
+  const { hmAccount, requestAccountInfo } = AccountManager.shared;
+  const earlier = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
+  hmAccount.signIns += 1;
+  expect(await earlier).toBe('nothing');
+  const askedAgain = requestAccountInfo(hmAccount.signIns - 1);
+  expect(await lastValueFrom(askedAgain, { defaultValue: 'nothing' })).toBe('nothing');
+});
+
+test('a stored account that the tokens do not belong to makes room for the one that they do', async () => {
+  await signIn();
+  const { userId, apiKey } = accountInfo.read();
+  // As another tab of the browser can leave it behind.
+  const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
+  await accountStore.set(JSON.stringify(other), false);
+  await AccountManager.shared.initAccountInfo();
+  expect(accountInfo.read().userId).toBe('other');
+  AccountManager.shared.refreshUserInfo();
+  await vi.waitFor(() => expect(accountInfo.read()).toMatchObject({ userId, apiKey, isKol: false }));
+});
+
+test('a server that does not answer keeps nobody signed in', async () => {
+  await signIn();
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const logout = vi.spyOn(AccountManager.shared.hmAccount, 'logout').mockReturnValue(new Promise(() => {}));
+  const leaving = firstValueFrom(AccountManager.shared.signOut(true));
+  await vi.advanceTimersByTimeAsync(5000);
+  await leaving;
+  expect(accountInfo.read().userId).toBeUndefined();
+  expect(AccountManager.shared.getRefreshToken()).toBeUndefined();
+  logout.mockRestore();
+  vi.useRealTimers();
+});
+
+test('an answer that comes after the sign-out brings nobody back', async () => {
+  await signIn();
+  AccountManager.shared.refreshUserInfo();
+  const membership = AccountManager.shared.getMembership();
+  await firstValueFrom(AccountManager.shared.signOut());
+  await membership;
+  expect(accountInfo.read()).not.toHaveProperty('membership');
+  expect(accountInfo.read().userId).toBeUndefined();
+});
+
+test('an expired sign-in is told once, and every request knows of it until the next one', async () => {
+  const alert = vi.spyOn(asking, 'alertWith');
+  const { getAccessToken } = AccountManager.shared;
+  await signIn();
+  sandbox.clock.shift(31 * 86_400_000);
+  correctClock(sandbox.clock.now());
+  const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
+  const expired = { reason: { code: -16202 } };
+  expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
+  // Whoever holds the phone reads of it, and nothing else.
+  expect(accountInfo.read().userId).toBeUndefined();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+
+  signInAgain(alert.mock.calls[0]);
+  await expect(firstValueFrom(getAccessToken())).rejects.toMatchObject({ message: 'sign expired' });
+  await signIn();
+  expect(await firstValueFrom(getAccessToken())).toEqual(expect.any(String));
+  expect(alert).toHaveBeenCalledOnce();
+});
+
+test('a sign-in that was ended on another phone is over with the next request, whatever service refuses it', async () => {
+  const alert = vi.spyOn(asking, 'alertWith');
+  await signIn();
+  const host = `${sandbox.origin}/accountServiceHost`;
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  await elsewhere.logout_all();
+  expect(accountInfo.read().userId).toBeTruthy();
+  const bots = Network.get({
+    url: `${sandbox.origin}/tradingBotApiHost/orders/`,
+    authType: AuthType.Access,
+  });
+  await expect(firstValueFrom(bots)).rejects.toBeTruthy();
+  expect(accountInfo.read().userId).toBeUndefined();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+});
+
+test('a sign-in that was ended on another phone is over when the app is looked at again, though no page asks', async () => {
+  await signIn();
+  const watching = watchSignIn();
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  const host = `${sandbox.origin}/accountServiceHost`;
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  await elsewhere.logout_all();
+  getTradeDependencyInstance().appState.next(AppState.enterToForeground);
+  await vi.waitFor(() => expect(accountInfo.read().userId).toBeUndefined());
+  watching.unsubscribe();
+});
+
+test('a user who is leaving is not told that the sign-in has expired', async () => {
+  const alert = vi.spyOn(asking, 'alertWith');
+  await signIn();
+  const { refreshUserInfo, signOut } = AccountManager.shared;
+  const { request } = httpClient;
+  const reply = new Subject<void>();
+  const answered = vi.fn();
+  const sent = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const answer = await request(options);
+    answered(options.url.replace(/.*\/|\?.*/g, ''));
+    if (options.url.includes('/account/logout')) await firstValueFrom(reply);
+    return answer;
+  });
+  const leaving = firstValueFrom(signOut(true));
+  // The server has ended the sign-in, and its answer is still on the way.
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('logout'));
+  refreshUserInfo();
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('refresh_token'));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  reply.next();
+  await leaving;
+  expect(alert).not.toHaveBeenCalled();
+  sent.mockRestore();
+});
+
+test('an old notice of an expired sign-in does not sign the next user out', async () => {
+  const alert = vi.spyOn(asking, 'alertWith');
+  await signIn();
+  AccountManager.shared.onSignExpired();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await signIn();
+  signInAgain(alert.mock.calls[0]);
+  expect(accountInfo.read().userId).toBeTruthy();
+  expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
+});
+
+test('a token that was made for another phone counts as an expired sign-in', async () => {
+  const alert = vi.spyOn(asking, 'alertWith');
+  const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
+  await signIn();
+  const host = `${sandbox.origin}/accountServiceHost`;
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  const session = createAccountSession(elsewhere);
+  await Promise.all(
+    [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
+  );
+  await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
+  session.onSignExpired();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  expect(report).toHaveBeenCalledWith(demoId, 'other phone', Constants.deviceId);
+});

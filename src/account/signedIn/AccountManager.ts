@@ -1,0 +1,156 @@
+import { dispatch } from '@/base/store/store';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { LogLevel } from '@/network/log/LogLevel';
+import { Constants } from '@/platform/constants';
+import { HMAccount } from '../client/HMAccount';
+import { HMAccountTokenStorageImpl } from '../client/HMAccountTokenStorageImpl';
+import { secureStore } from '../client/secureStore';
+import {
+  addDefaultFavoriteSymbols,
+  defaultFavoriteList,
+  favouriteSymbols,
+} from '../favourites/favouriteSymbols';
+import { guestFavorites } from '../favourites/guestFavorites';
+import { accountErrors } from '../errors/accountErrors';
+import { HMAccountConfig } from '../protocol/HMAccountConfig';
+import { initPermissionInfo } from '../state/permissionInfo';
+import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
+import { createAccountRefreshers } from './accountRefreshers';
+import { createAccountSession } from './accountSession';
+import { createSignedDevices } from './signedDevices';
+import { getApiKey } from './getApiKey';
+import {
+  forgetEndedSession,
+  keepAccount,
+  readAccount,
+  readPrevious,
+  saveMultipleAccountInLocal,
+} from './rememberedAccount';
+import { velkorInviteObservable } from '../referral/rebateRequest';
+
+/** The first page draws before the servers are asked about a restored account. */
+const refreshDelay = 1000;
+
+const createClient = () => {
+  HMAccountConfig.DEBUG = Constants.debug;
+  const betaKey = process.env.EXPO_PUBLIC_BETA_ACCOUNT_KEY;
+  if (Constants.useBetaApi && betaKey) HMAccountConfig.RSAPublicKey = betaKey;
+  const { clientId, deviceId } = Constants;
+  return new HMAccount({ clientId, deviceId, host: getHostConfig().accountServiceHost });
+};
+
+const tellFailure = (error: unknown) => {
+  const text = `init account info error ${String(error)}`;
+  getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
+};
+
+const create = () => {
+  const hmAccount = createClient();
+  const session = createAccountSession(hmAccount);
+  const refreshers = createAccountRefreshers(hmAccount, () => {
+    session.forgetAccount({ areTokensKept: true });
+    finishSignIn();
+  });
+  const kept = keepAccount(() => hmAccount.tokenStorate.isForSession);
+
+  const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
+    if (refreshUserInfo) {
+      refreshers.refreshUserInfo();
+      refreshers.refreshApiKey();
+    }
+    refreshers.refreshOtpState();
+    refreshers.refreshReferralCode();
+    refreshers.refreshProfitModel();
+    void refreshers.getMembership();
+    refreshers.refreshExpertFlag();
+    refreshers.getRebateLevelInfo();
+    refreshers.updateMyInviter();
+    initPermissionInfo();
+    // The default ones end with a refresh of their own.
+    if (newRegister) addDefaultFavoriteSymbols();
+    else favouriteSymbols.refreshFavoriteSymbols();
+    saveMultipleAccountInLocal(accountInfo.read());
+  };
+
+  const delayRefreshAccountInfo = (userId: string) =>
+    setTimeout(() => {
+      if (accountInfo.read().userId === userId) refreshAccountInfo();
+    }, refreshDelay);
+
+  /** There are tokens, and no account yet: the app was closed in the middle of a sign-in. */
+  const finishSignIn = () =>
+    takeRefreshed(refreshers.requestAccountInfo(), (account) => {
+      dispatch(AccountAction.signIn, account);
+      refreshAccountInfo({ refreshUserInfo: false });
+    });
+
+  /** Shows the account that the tokens stand for, as it was last known, and asks for news of it. */
+  const restore = (stored: AccountInfo) => {
+    const account: AccountInfo = { ...stored, ...readPrevious() };
+    if (!account.userId) account.favoriteSymbols = guestFavorites.read();
+    dispatch(AccountAction.init, account);
+    if (account.userId) delayRefreshAccountInfo(account.userId);
+  };
+
+  /** Another tab of the browser has signed in or out, or has new tokens: this one does as it did. */
+  const followOtherTab = async () => {
+    await hmAccount.tokenStorate.takeOver();
+    const stored = session.getRefreshToken() ? await readAccount() : {};
+    const { userId, isInitialized } = accountInfo.read();
+    if (!isInitialized || stored.userId === userId) return;
+    hmAccount.signIns += 1;
+    kept.takeOver(() => {
+      if (userId) session.forgetAccount({ areTokensKept: true });
+      if (stored.userId) restore(stored);
+    });
+  };
+  secureStore.onChangeElsewhere(() => {
+    followOtherTab().catch(tellFailure);
+  });
+
+  /** Restores the account that was signed in when the app was last closed. */
+  const initAccountInfo = async () => {
+    try {
+      hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
+      const isSignedIn = Boolean(session.getRefreshToken());
+      // Without its record the account is asked for below.
+      const readStored = () =>
+        readAccount().catch((error: unknown): AccountInfo => {
+          tellFailure(error);
+          return {};
+        });
+      if (!isSignedIn) forgetEndedSession();
+      restore(isSignedIn ? await readStored() : {});
+      if (isSignedIn && !accountInfo.read().userId) finishSignIn();
+    } catch (error) {
+      tellFailure(error);
+    }
+  };
+
+  return {
+    hmAccount,
+    defaultFavoriteList,
+    initAccountInfo,
+    refreshAccountInfo,
+    getApiKey,
+    parseKYCLevelTwoReason: accountErrors.parseKYCLevelTwoReason,
+    addDefaultFavoriteSymbols,
+    ...session,
+    ...createSignedDevices(hmAccount),
+    ...refreshers,
+    ...favouriteSymbols,
+  };
+};
+
+let shared: ReturnType<typeof create> | undefined;
+
+/** Owns the signed-in account for the whole run. */
+export const AccountManager = {
+  get shared() {
+    return (shared ??= create());
+  },
+  velkorInviteObservable,
+  ...accountErrors,
+};

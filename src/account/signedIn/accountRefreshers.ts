@@ -1,0 +1,149 @@
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  retry,
+  takeUntil,
+  throwError,
+  timer,
+} from 'rxjs';
+import { dispatch } from '@/base/store/store';
+import { dataOf, flagOf, textOf } from '@/network/answer/fields';
+import { AccountTradeType } from '@/network/edition/edition';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { userChange$ } from '@/network/user/userChange';
+import { getOtpState } from '../client/AccountService';
+import type { HMAccount } from '../client/HMAccount';
+import { isSignExpired } from '../client/isSignExpired';
+import { isRefusal } from '../protocol/retryableFailures';
+import {
+  AccountAction,
+  accountInfo,
+  AccountRiskLevel,
+  type Membership,
+  TYPE_ACCOUNT_RECOMMENDER_CODE,
+} from '../state/accountInfo';
+import type { UserInfo } from '../client/UserInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
+import { getApiKey } from './getApiKey';
+import { defaultMembership, requestMembership } from '../vip/membership';
+import { defaultRebateLevel, requestRebateLevel } from '../referral/rebateLevel';
+import { readInviter, requestRebate } from '../referral/rebateRequest';
+
+/** The picture of a user who has none. */
+export const DEFAULT_AVATAR = 'default/avatar.svg';
+
+/** The user as the app's state holds them. */
+const toAccountRecord = (user: UserInfo) => ({
+  isInitialized: true,
+  uid: user.uid,
+  userId: user.user_id,
+  accounts: user.accounts,
+  nickname: user.nickname,
+  createTime: user.create_time || undefined,
+  avatar: `${getHostConfig().avatarHost}/${user.head_path || DEFAULT_AVATAR}`,
+  fromApp: user.from_app,
+  isEnableManualAccount: (user.account_type_opened ?? []).includes(AccountTradeType.trader),
+});
+
+/** Whether the community knows the signed-in user as an expert. */
+const requestExpertFlag = (): Observable<boolean> =>
+  Network.get({
+    url: `${getHostConfig().kolApiHost}/expert/state/`,
+    data: { user_id: accountInfo.read().userId },
+    authType: AuthType.Access,
+  }).pipe(map((reply) => flagOf(dataOf(reply).is_kol)));
+
+/** A busy server refuses what it gives a moment later. */
+const refusalsInARow = 3;
+
+const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
+
+/**
+ * The parts of the account, each asked for by itself: a failure of one leaves the others. `onStranger` runs when the
+ * tokens turn out to be of somebody else than the known user.
+ */
+export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
+  /**
+   * The whole account, for the end of a sign-in. The user is in already: whatever is lost on the way is asked for again, and
+   * what is refused a few times more. Gives nothing once that sign-in has made room for another one, or for none.
+   */
+  requestAccountInfo: (signIns = hmAccount.signIns) => {
+    const isOver = () => hmAccount.signIns !== signIns || !hmAccount.tokenStorate.getToken('refresh');
+    const ask = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
+    let refusals = 0;
+    return defer(ask).pipe(
+      retry({
+        delay: (error: unknown, count) => {
+          refusals = isRefusal(error) ? refusals + 1 : 0;
+          return isSignExpired(error) || refusals === refusalsInARow
+            ? throwError(() => error)
+            : timer(Math.min(count, 10) * 1000);
+        },
+      }),
+      filter(() => !isOver()),
+      map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
+    );
+  },
+
+  refreshUserInfo: () =>
+    takeRefreshed(
+      defer(() => hmAccount.getUserInfo()),
+      (user) => {
+        if (user.user_id === accountInfo.read().userId) merge(toAccountRecord(user));
+        else onStranger();
+      },
+    ),
+  refreshApiKey: () => takeRefreshed(getApiKey(), (apiKey) => merge({ apiKey })),
+  refreshOtpState: () => takeRefreshed(getOtpState(), (otpState) => merge({ otpState })),
+  refreshExpertFlag: () => takeRefreshed(requestExpertFlag(), (isKol) => merge({ isKol })),
+
+  refreshReferralCode: () =>
+    takeRefreshed(requestRebate('/v2/velkor_link'), (reply) => {
+      const referralCode = textOf(dataOf(reply).share_code);
+      if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
+    }),
+
+  refreshProfitModel: () => {
+    const { userId } = accountInfo.read();
+    if (!userId) return;
+    const stored = LocalStorage.getObject(LocalStorageKey.KEY_USER_PROFIT_MODEL + userId);
+    takeRefreshed(stored, (profitModel) => {
+      if (profitModel) dispatch(AccountAction.profitModel, { profitModel });
+    });
+  },
+
+  getMembership: async ({ useDefaultDataOnError = true } = {}): Promise<Membership | undefined> => {
+    const instead = useDefaultDataOnError
+      ? (accountInfo.read().membership ?? defaultMembership())
+      : undefined;
+    const request = requestMembership().pipe(catchError(() => of(instead)));
+    const membership = await firstValueFrom(request.pipe(takeUntil(userChange$)), {
+      defaultValue: undefined,
+    });
+    if (membership) dispatch(AccountAction.membership, { membership });
+    return membership;
+  },
+
+  getRebateLevelInfo: () =>
+    takeRefreshed(requestRebateLevel().pipe(catchError(() => of(defaultRebateLevel))), (rebateLevel) =>
+      dispatch(AccountAction.rebateLevel, { rebateLevel }),
+    ),
+
+  updateMyInviter: () => {
+    const request = requestRebate('/v2/my_inviter', { name: 'share_grid/my_inviter', maxRetryCount: 2 });
+    takeRefreshed(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
+      dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, { recommender_code: share_code, recommender_uid: user_id }),
+    );
+  },
+});

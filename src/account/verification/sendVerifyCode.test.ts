@@ -1,0 +1,27 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoSignIn } from '../../../sandbox/account/accounts';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { accountServersForTests } from '../state/accountServersForTests';
+import { sendVerifyCode } from './sendVerifyCode';
+
+const sandbox = accountServersForTests();
+
+test('codes go to the signed-in user, and to a guest whose step has a token', async () => {
+  const ids = { email_code_id: expect.any(String) };
+  lendForTests(sandbox.origin);
+  await expect(firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).rejects.toMatchObject({
+    message: 'UnAuthorized',
+  });
+  const step = await fetch(`${sandbox.origin}/accountServiceHost/account/forget_password_v2`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ account: demoSignIn.account }),
+  });
+  const { data } = await step.json();
+  expect(await firstValueFrom(sendVerifyCode('reset', ['email'], 'en', data.data))).toEqual(ids);
+
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  expect(await firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).toEqual(ids);
+});

@@ -1,0 +1,54 @@
+import { map, type Observable } from 'rxjs';
+import { countOf, dataOf } from '@/network/answer/fields';
+import { unreadableReply } from '@/network/request/reply';
+import type { Membership } from '../state/accountInfo';
+import { MembershipInfo } from './MembershipInfo';
+import { requestRebate } from '../referral/rebateRequest';
+import { usualFees } from './usualFees';
+
+const figures = [
+  'realtime_btc_amount',
+  'realtime_usdt_amount',
+  'realtime_future_btc_amount',
+  'realtime_future_usdt_amount',
+  'coin_fee_rate',
+  'leverage_fee_rate',
+  'futures_maker_fee_rate',
+  'futures_taker_fee_rate',
+  'coin_maker_fee_rate',
+  'coin_taker_fee_rate',
+  'leverage_maker_fee_rate',
+  'leverage_taker_fee_rate',
+  'invest_usdt_amount',
+] as const;
+
+export const requestMembership = (): Observable<Membership> =>
+  requestRebate('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
+    map((reply) => {
+      const data = dataOf(reply);
+      const number = countOf(data.vip);
+      // A level that can't be read is no level 0, and the usual fees are sound for anybody.
+      if (data.vip !== MembershipInfo.mm && number === undefined) throw unreadableReply(reply);
+      return {
+        vipLevel: number === undefined ? MembershipInfo.mm : `vip${number}`,
+        ...Object.fromEntries(figures.map((name) => [name, data[name]])),
+      };
+    }),
+  );
+
+/** What a user without a level pays: forms count with it while the service can't be asked. */
+export const defaultMembership = (): Membership => {
+  const { spot, futures } = usualFees;
+  return {
+    vipLevel: MembershipInfo.vip0,
+    isAssumed: true,
+    coin_fee_rate: spot,
+    coin_maker_fee_rate: spot,
+    coin_taker_fee_rate: spot,
+    leverage_fee_rate: spot,
+    leverage_maker_fee_rate: spot,
+    leverage_taker_fee_rate: spot,
+    futures_maker_fee_rate: futures.maker,
+    futures_taker_fee_rate: futures.taker,
+  };
+};

@@ -1,0 +1,52 @@
+import { map } from 'rxjs';
+import { flagOf } from '@/network/answer/fields';
+import { Network } from '@/network/request/Network';
+import { requestWithCache } from '@/network/cache/requestWithCache';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { staticFile } from '@/network/host/staticFile';
+import { actionName, defineSlice, dispatch, isAction } from '../store/store';
+import { useSlice } from '../store/useSlice';
+
+/** What the exchange sets for all apps. */
+export interface TradeConfig {
+  martingale_symbol_supported?: string[];
+  sepaEntryConfig?: unknown;
+  /** Users may add languages; allowed unless it says no. */
+  setting_custom_lang?: boolean;
+  leveraged_coin_no_limit?: string[];
+  /** How many lines a grid may have, by the kind of grid. */
+  trade_grid_max_count_config?: Partial<Record<string, number>>;
+  [further: string]: unknown;
+}
+
+const isConfig = (file: unknown): file is TradeConfig => isRecord(file) && !Array.isArray(file);
+
+const UPDATE = actionName<TradeConfig>('TYPE_TRADE_CONFIGURE_UPDATE');
+
+export const tradeConfig = defineSlice<TradeConfig>(
+  'tradeConfig',
+  { martingale_symbol_supported: [], sepaEntryConfig: false, setting_custom_lang: true },
+  (state, action) => (isAction(action, UPDATE) ? action.data : state),
+);
+
+export const useTradeConfig = (): TradeConfig => useSlice(tradeConfig);
+
+export const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, config);
+
+const requireRecord = (file: unknown): TradeConfig => {
+  if (!isConfig(file)) throw new Error('The trade configuration is no record.');
+  const { setting_custom_lang: mayAdd } = file;
+  return { ...file, setting_custom_lang: mayAdd === undefined || mayAdd === null || flagOf(mayAdd) };
+};
+
+/** The last known configuration at once, then the current one; what can't be had or read changes nothing. */
+export const initTradeConfigReducer = () => {
+  const file = staticFile(Constants.isDunra ? 'trade_config.dunra' : 'trade_config');
+  requestWithCache(
+    LocalStorageKey.KEY_TRADE_CONFIGURE,
+    dispatchTradeConfigure,
+    Network.getCDN(file).pipe(map(requireRecord)),
+  ).subscribe({ next: dispatchTradeConfigure, error: () => {} });
+};

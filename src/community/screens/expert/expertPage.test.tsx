@@ -1,0 +1,23 @@
+import { screen } from '@testing-library/react';
+import { beforeAll, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import KolPage from './KolPage';
+
+exchangeForTests();
+beforeAll(() => SymbolDataProvider.init());
+
+test.each([
+  ['who writes', 'leader1', 'Ideas'],
+  ['who only has bots', 'ranked1', 'Running bots'],
+  ['who shows nothing to strangers', 'leader4', 'Ideas'],
+])('the page of one %s opens where there is something to read', async (_, kolUserId, name) => {
+  const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });
+  const tab = await screen.findByRole('tab', { selected: true });
+  expect(tab.textContent).toBe(name);
+  // Whoever chooses for themselves stays there, though there is nothing.
+  await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
+  await screen.findByText(/./, { selector: '[aria-selected=true] *' });
+  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Lead trader');
+});

@@ -1,0 +1,32 @@
+import { useStr } from '@/base/texts/translate';
+import { VButtonType } from '@/component/button/VButton';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Ways {
+  onConfirmPress: () => void;
+  /** Without it, the sheet only closes. */
+  onCancelPress?: () => void;
+}
+
+const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: Ways) => {
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('warning')}
+      actions={[
+        {
+          text: st('trade_wallet_account_transfer_pending_button_cancel'),
+          type: VButtonType.default,
+          onPress: onCancelPress,
+        },
+        { text: st('onchain_see_waiting'), onPress: onConfirmPress },
+      ]}
+    >
+      {st('trade_wallet_account_transfer_pending_button_message')}
+    </SheetFrame>
+  );
+};
+
+/** Tells that an earlier transaction still waits, behind which a new one would stand in line. */
+export const showTransactionPending = (ways: Ways) => void openSheet(<PendingSheet {...ways} />, ['45%']);

@@ -1,0 +1,109 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import type { CoinToSell } from '../../moveToUS/coinsToSell';
+
+const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
+const bandNames: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
+
+export interface OfferedCoin extends CoinToSell {
+  obstacle?: keyof typeof obstacles;
+}
+
+interface RowProps {
+  offered: OfferedCoin;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPress }: RowProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { valueText, hide } = useAmountTexts();
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const matter = (
+    <>
+      <IconCoinMarket type="coin" target={coin} size={32} />
+      <View style={style.words}>
+        <Text style={style.name}>{name}</Text>
+        {obstacle && <Text style={style.quiet}>{$st(obstacles[obstacle])}</Text>}
+      </View>
+      <View style={style.figures}>
+        <Text style={style.name}>{valueText(worth)}</Text>
+        <Text style={style.quiet}>{hide($num(available, { precision: 8 }))}</Text>
+      </View>
+    </>
+  );
+  if (obstacle)
+    return (
+      <View style={style.row}>
+        {matter}
+        <View style={style.noTick} />
+      </View>
+    );
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={name}
+      onPress={onPress}
+      style={style.row}
+    >
+      {matter}
+      <Tick isOn={isChosen} />
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  /** The most first: much, some, little. */
+  bands: readonly OfferedCoin[][];
+  kept: ReadonlySet<string>;
+  onToggle: (coin: string) => void;
+}
+
+/** The coins that stay behind. All that an order can sell are chosen until their user says otherwise. */
+export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return bandNames.map((band, place) => {
+    const coins = bands[place] ?? [];
+    return (
+      coins.length > 0 && (
+        <View key={band}>
+          <Text style={style.band}>{$st(band)}</Text>
+          {coins.map((offered) => (
+            <CoinRow
+              key={offered.coin}
+              offered={offered}
+              isChosen={!kept.has(offered.coin)}
+              onPress={() => onToggle(offered.coin)}
+            />
+          ))}
+        </View>
+      )
+    );
+  });
+};
+
+const styles = createStyles((t) => ({
+  band: { paddingHorizontal: 16, paddingTop: 12, ...font.label, color: t.secondary },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  words: { flex: 1, gap: 2 },
+  figures: { alignItems: 'flex-end', gap: 2 },
+  name: {
+    ...font.large,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  noTick: { width: 16 },
+}));

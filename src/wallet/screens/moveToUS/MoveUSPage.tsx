@@ -1,0 +1,169 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { LinkButton } from '@/component/form/LinkButton';
+import { GhostRows } from '@/component/list/GhostRows';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { PageFoot } from '@/component/view/PageFoot';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
+import { spotRowsOf } from '../../balances/spotRows';
+import { obstacleOf, useMoveUSCoinsNeedSell, useUSEnableSymbolStrings } from '../../moveToUS/coinsToSell';
+import { useMoveUSConfigure } from '../../moveToUS/moveConfig';
+import { moveSale, sellCoins } from '../../moveToUS/sellCoins';
+import { CoinsToSell } from './CoinsToSell';
+import { OpenItemsList } from './OpenItemsList';
+import { tellSale } from './tellSale';
+
+const Preparation = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { year_day } = useDateFormatter();
+  const { hide } = useAmountTexts();
+  const move = useMoveUSConfigure();
+  const snapshot = useBalancesFull(useLocale(), usePageActive());
+  const isStale = useBalancesStale();
+  const supported = useUSEnableSymbolStrings();
+  const [kept, setKept] = useState<ReadonlySet<string>>(new Set());
+  const isBusy = useBusy(moveSale);
+
+  const { symbolMap: pairs } = useSymbolAll();
+  const bands = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
+    coins.map((coin) => ({ ...coin, obstacle: obstacleOf(coin, pairs, snapshot?.prices) })),
+  );
+  const offered = bands.flat();
+  const sellable = offered.filter(({ obstacle }) => !obstacle);
+  const chosen = sellable.filter(({ coin }) => !kept.has(coin));
+  const total = SafeDecimal.sum(0, ...chosen.map(({ worth = 0 }) => worth));
+  const value = $num(total, { precision: 2, pad: true, coin: 'USDT' });
+  // A coin of which nobody knows how much there is could stay behind.
+  const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  const isKnown = areCoinsKnown && supported.data !== undefined;
+  const hasSale = sellable.length > 0;
+  const url = move?.downloadUrl;
+  const download = () => url && navigate('link', { url });
+  const hasFailed = !isKnown && (supported.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
+  const names = chosen.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
+
+  const toggle = (coin: string) =>
+    setKept(kept.has(coin) ? new Set([...kept].filter((other) => other !== coin)) : new Set([...kept, coin]));
+  const retry = () => {
+    void supported.refetch();
+    RefreshBalancesFull();
+  };
+  const sell = () => {
+    const amounts = chosen.map(({ coin, available }) =>
+      $num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
+    );
+    const question = AlertOb({
+      title: $st('move_confirm_title', { coins: amounts.join(', ') }),
+      content: $st('move_confirm_text', { value }),
+      okText: $st('move_confirm_sell'),
+    });
+    const sales = chosen.map(({ coin, available, worth = '0' }) => ({ coin, amount: available, worth }));
+    void sellCoins(sales, pairs, question, tellSale);
+  };
+
+  return (
+    <>
+      <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+        <View style={style.head}>
+          <Text role="heading" style={style.title}>
+            {move?.title ?? $st('move_title')}
+          </Text>
+          <Text style={style.text}>{move?.content ?? $st('move_text')}</Text>
+          {Boolean(move?.endTime) && (
+            <Text style={style.until}>{$st('move_until', { date: year_day(move?.endTime ?? 0) })}</Text>
+          )}
+        </View>
+
+        <Text style={style.section}>{$st('move_open')}</Text>
+        <OpenItemsList />
+
+        <Text style={style.section}>{$st('move_coins')}</Text>
+        {hasFailed && <StaleNotice text={$st('move_coins_failed')} onRetry={retry} />}
+        {!isKnown && !hasFailed && <GhostRows count={2} rowHeight={64} />}
+        {isKnown && (
+          <Text style={style.note}>{$st(offered.length ? 'move_coins_text' : 'move_coins_none')}</Text>
+        )}
+        <CoinsToSell bands={bands} kept={kept} onToggle={toggle} />
+        <View style={style.ways}>
+          {offered.some(({ obstacle }) => obstacle === 'tooLittle') && (
+            <LinkButton text={$st('move_small_swap')} onPress={() => navigate('AssetSwap')} />
+          )}
+          {offered.length > 0 && (
+            <LinkButton text={$st('move_withdraw')} onPress={() => navigate('withdraw')} />
+          )}
+          {hasSale && url && <LinkButton text={$st('move_download')} onPress={download} />}
+        </View>
+      </ScrollView>
+      {(hasSale || (url && (isKnown || hasFailed))) && (
+        <PageFoot>
+          {hasSale ? (
+            <VButton
+              key="sell"
+              type={VButtonType.primary}
+              text={
+                names.length
+                  ? $st('move_sell', { count: names.length, coins: names.join(', '), value: hide(value) })
+                  : $st('move_sell_none')
+              }
+              loading={isBusy}
+              disabled={!names.length}
+              onPress={sell}
+            />
+          ) : (
+            <VButton
+              key="download"
+              type={VButtonType.primary}
+              text={$st('move_download')}
+              onPress={download}
+            />
+          )}
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+/** What a user in the United States does before their account can move, in order, and the way to its new home. */
+export default function MoveUSPage() {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('move_page')}>
+      <Preparation />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
+  title: { ...font.title, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
+  until: { ...font.body, fontWeight: '600', color: t.accent },
+  section: {
+    paddingHorizontal: 16,
+    paddingTop: 32,
+    paddingBottom: 4,
+    ...font.large,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  note: { paddingHorizontal: 16, ...font.body, color: t.secondary },
+  ways: { paddingHorizontal: 16, paddingTop: 8 },
+}));

@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { type OpenItems, useMoveUSOrderCountInfo } from '../../moveToUS/openItems';
+
+/** Each of them leads on to its own page there. */
+const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });
+
+/** What each kind is called, and where its user ends it. */
+const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
+  [
+    'botCount',
+    'word_bots',
+    () =>
+      navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } }),
+  ],
+  ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
+  ['lendingCount', 'move_open_savings', openProducts],
+  ['fsaCount', 'word_arbitrage', openProducts],
+  ['structureCount', 'move_open_structured', openProducts],
+];
+
+/** A list to tick off: what still runs, and the way to its end. */
+export const OpenItemsList = () => {
+  const { $st, $num } = useTranslators();
+  const { counts, hasFailed, retry } = useMoveUSOrderCountInfo();
+  return (
+    <View>
+      {hasFailed && <StaleNotice text={$st('move_open_failed')} onRetry={retry} />}
+      {kinds.map(([kind, name, open]) => {
+        const count = counts?.[kind];
+        return (
+          <SettingItem
+            key={kind}
+            title={$st(name)}
+            value={count === undefined ? '--' : count > 0 ? $num(count) : undefined}
+            isOn={count === 0}
+            onPress={open}
+          />
+        );
+      })}
+    </View>
+  );
+};

@@ -1,0 +1,37 @@
+import { $st } from '@/base/texts/translate';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { SaleEnd } from '../../moveToUS/sellCoins';
+import { Untraded } from '../../swap/findTrade';
+
+const stateOf = ({ end }: SaleEnd) => {
+  if (end.end === 'accepted') return 'sold';
+  // An order that traded nothing was taken, too.
+  const traded = end.end === 'refused' && end.error instanceof Untraded ? end.done - 1 : end.done;
+  // The coin is gone, though no dollars have come.
+  if (traded > 0) return 'half';
+  return end.end === 'unknown' ? 'unknown' : 'not';
+};
+
+/** Tells what has become of each coin: what nobody knows first, then what needs a look, then what is as it was. */
+export const tellSale = (end: End<SaleEnd[]>) => {
+  if (end.end !== 'accepted') return tellEnd()(end);
+  const sales = end.reply;
+  const [only] = sales;
+  if (sales.length === 1 && only?.end.end === 'refused' && stateOf(only) === 'not')
+    return showErrorToast(only.end.error);
+  const named = (state: ReturnType<typeof stateOf>) =>
+    sales
+      .filter((sale) => stateOf(sale) === state)
+      .map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin))
+      .join(', ');
+  const [unknown, half, not] = [named('unknown'), named('half'), named('not')];
+  const lines = [
+    unknown && $st('move_sold_unknown', { coins: unknown }),
+    half && $st('move_sold_half', { coins: half }),
+    not && $st('move_sold_not', { coins: not }),
+  ].filter(Boolean);
+  if (lines.length) toast(lines.join('\n'), 6000);
+  else if (sales.length) toast($st('move_sold'));
+};

@@ -1,0 +1,10 @@
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import type { SwapFormProps } from '../swap/conversion';
+
+/** Turns one coin of a pair into the other one. */
+export const showSwapSheet = (props: SwapFormProps) =>
+  appSheet.push({
+    snapPoints: [520],
+    content: lazySheet(() => import('../screens/swap/SwapSheet'), props),
+  });
