@@ -51,9 +51,6 @@ test('savings are invested once although the answer is lost, earn for a day, and
         await press('Redeem');
         await page.getByRole('textbox', { name: 'Amount' }).fill(amount);
         await page.getByRole('button', { name: `Redeem ${amount} ETH` }).dblclick();
-        // What that costs is shown before it is done.
-        await sheet.last().getByRole('button', { name: 'Cancel' }).waitFor();
-        await sheet.last().getByRole('button', { name: 'Redeem', exact: true }).dblclick();
         await page.getByText(left, { exact: true }).first().waitFor();
         await expect.poll(() => sheet.count()).toBe(0);
       }

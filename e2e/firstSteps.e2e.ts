@@ -8,7 +8,11 @@ test('the first page has the tabs, and prices for guests', () =>
   openApp(async ({ page }) => {
     for (const name of ['Home', 'Markets', 'Bots', 'Trade', 'Earn'])
       await page.getByRole('tab', { name }).waitFor();
-    await page.getByRole('button', { name: /^BTC.*%$/ }).click();
+    const bitcoin = page.getByRole('button', { name: /^BTC.*%$/ });
+    await bitcoin.waitFor();
+    // A text that is not found shows its id.
+    expect(await page.locator('body').innerText()).not.toMatch(/\b[a-z]+_[a-z_]+\b/);
+    await bitcoin.click();
     await page.waitForURL('**/CoinMarket**');
   }));
 

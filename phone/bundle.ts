@@ -3,7 +3,7 @@ import path from 'node:path';
 import { originalPositionFor, TraceMap } from '@jridgewell/trace-mapping';
 import { execa } from 'execa';
 import { build } from 'vite';
-import { environmentSecret } from '../sandbox/core/demoAccount';
+import { buildSettings } from './buildSettings';
 
 // What runs in the engine: the stand-in for the phone's native half, and the app as phones get it, but readable.
 
@@ -15,16 +15,7 @@ export const buildApp = async () => {
   const options = ['--no-bytecode', '--no-minify', '--source-maps', '--output-dir', fresh];
   await execa('expo', ['export', '-p', 'android', ...options], {
     preferLocal: true,
-    env: {
-      EXPO_PUBLIC_PHONE_STAND_IN: 'true',
-      EXPO_PUBLIC_SANDBOX: 'true',
-      // Each phone has a sandbox of its own behind this address.
-      EXPO_PUBLIC_SERVER_ORIGIN: 'http://exchange.test',
-      EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
-      EXPO_NO_TELEMETRY: '1',
-      EXPO_OFFLINE: '1',
-      CI: '1',
-    },
+    env: buildSettings,
   });
   await rm(folder, { recursive: true, force: true });
   await rename(fresh, folder);

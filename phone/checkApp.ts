@@ -5,9 +5,9 @@ import { changeAnswers, fill, hiddenByKeyboard, misplacedOn, press, see, signIn,
 
 // What must work on every phone.
 
-/** A failed page, texts whose values were never filled in, and the raw words of servers. */
+/** A failed page, texts that were not found or whose values were never filled in, and the raw words of servers. */
 const faultyText =
-  /\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
+  /^[a-z]+(_[a-z\d]+)+$|\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
 
 /** Pages ask for up to twenty things. What never comes to its end asks hundreds of times. */
 const mostRequests = 100;

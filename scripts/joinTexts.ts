@@ -25,7 +25,7 @@ const basesOf = (language: string) =>
 const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 
 /** The app around its pages, the views for all and the frame of the page that the app starts with: their texts come first. */
-const firstFiles = /^src\/(app|base|component|pages\/screens\/home)\//;
+const firstFiles = /^src\/(app|base|component|home\/screens\/home)\//;
 const packOf = (file: string) => (firstFiles.test(file) ? 'first' : (file.split('/')[1] ?? ''));
 
 const languageOf = (file: string) => path.basename(file, '.json');

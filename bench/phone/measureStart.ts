@@ -1,8 +1,8 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { execa } from 'execa';
 import { build } from 'vite';
+import { buildSettings } from '../../phone/buildSettings';
 import { readExpoModules } from '../../phone/expoModules';
-import { environmentSecret } from '../../sandbox/core/demoAccount';
 import { tell } from '../tell';
 import { medianOf } from '../timesOf';
 
@@ -65,15 +65,7 @@ const buildApp = async (engine: string, name: Name, stage: string) => {
   ];
   await execa('expo', ['export:embed', ...options], {
     preferLocal: true,
-    env: {
-      EXPO_PUBLIC_PHONE_STAND_IN: 'true',
-      EXPO_PUBLIC_SANDBOX: 'true',
-      EXPO_PUBLIC_SERVER_ORIGIN: 'http://exchange.test',
-      EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
-      EXPO_NO_TELEMETRY: '1',
-      EXPO_OFFLINE: '1',
-      CI: '1',
-    },
+    env: buildSettings,
   });
   // What it declares would stand in the way of the native half, which is in the same script.
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');

@@ -90,6 +90,7 @@ export const measureTyping = async () => {
     const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
     tell(name, medianOf(ours) / medianOf(bare), 'times as much', { atMost }, detail);
   };
-  compare('until a key in an order form can be seen', 'wait', 4);
+  // Other programs make waits longer, but not the work.
+  compare('until a key in an order form can be seen', 'wait', 5);
   compare('work for a key in an order form', 'work', 3.2);
 };

@@ -6,7 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
-import { HomeQuickEdit } from '@/pages/screens/shortcuts/edit/HomeQuickEdit';
+import { HomeQuickEdit } from '@/home/screens/shortcuts/edit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
 import { VButton } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';

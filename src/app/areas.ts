@@ -7,7 +7,7 @@ import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
 import { onchainArea } from '@/onchain/area';
-import { pagesArea } from '@/pages/area';
+import { homeArea } from '@/home/area';
 import { rewardsArea } from '@/rewards/area';
 import { settingsArea } from '@/settings/area';
 import { walletArea } from '@/wallet/area';
@@ -19,7 +19,7 @@ export const areas: Area[] = [
   accountArea,
   settingsArea,
   marketArea,
-  pagesArea,
+  homeArea,
   walletArea,
   onchainArea,
   botArea,

@@ -29,7 +29,7 @@ const answering = async <Answer>(kind: string, ask: () => Promise<Answer>): Prom
 };
 const runningBots = () => firstValueFrom(queryAllRuningBotOrders());
 
-test.each(['swapped', 'moreFields', 'endsWith0', 'endsWithBlank', 'endsWithNull', 'numberIds'])(
+test.each(['swapped', 'newWords', 'moreFields', 'endsWith0', 'endsWithBlank', 'endsWithNull', 'numberIds'])(
   '%s: all running bots are there, and the list ends',
   async (kind) => {
     const known = await runningBots();
@@ -39,8 +39,8 @@ test.each(['swapped', 'moreFields', 'endsWith0', 'endsWithBlank', 'endsWithNull'
   },
 );
 
-// The next page has a number for its name, and bots of an unknown kind can't be shown.
-test.each(['noFigures', 'nullFigures', 'newWords'])('%s: one odd bot hides no other', async (kind) => {
+// The next page has a number for its name.
+test.each(['noFigures', 'nullFigures'])('%s: one odd bot hides no other', async (kind) => {
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 

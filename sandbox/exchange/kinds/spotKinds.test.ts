@@ -4,6 +4,7 @@ import type { Item } from '../../market/wire';
 import type { Exchange } from '../exchange';
 import { money, textOf } from '../money';
 import { checkBooks, day, openExchange, start, user } from './forTests';
+import { evenLadders } from './spotGrid/ladders';
 
 const balancesOf = ({ ledger }: Exchange) =>
   ledger
@@ -235,4 +236,21 @@ test('a running grid takes the least that is named, and nothing below', () => {
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money(95_000));
   add(textOf(least));
   checkBooks(exchange);
+});
+
+test.each([
+  [90, 2],
+  [124, 2],
+  [125, 1],
+  [150, 1],
+  [174, 1],
+  [176, 0],
+  [250, 0],
+])('of the lines 100, 150 and 200, the one next to %s has no order: %s sell', (now, sales) => {
+  const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
+  const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
+    money(now),
+    money(1000),
+  );
+  expect(count - partsAt(money(now))).toBe(sales);
 });

@@ -22,7 +22,7 @@ import { AccountAction, accountInfo } from '../state/accountInfo';
 import * as asking from '@/component/alert/ask';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
-import { createAccountSession } from './accountSession';
+import { createUserTokens } from './userTokens';
 import { watchSignIn } from './watchSignIn';
 
 const sandbox = accountServersForTests(accountDependency);
@@ -329,7 +329,7 @@ test('a token that was made for another phone counts as an expired sign-in', asy
   const host = `${sandbox.origin}/accountServiceHost`;
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
-  const session = createAccountSession(elsewhere);
+  const session = createUserTokens(elsewhere);
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
   );

@@ -18,7 +18,7 @@ import { initPermissionInfo } from '../state/permissionInfo';
 import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
 import { takeRefreshed } from '../state/takeRefreshed';
 import { createAccountRefreshers } from './accountRefreshers';
-import { createAccountSession } from './accountSession';
+import { createUserTokens } from './userTokens';
 import { createSignedDevices } from './signedDevices';
 import { getApiKey } from './getApiKey';
 import {
@@ -48,7 +48,7 @@ const tellFailure = (error: unknown) => {
 
 const create = () => {
   const hmAccount = createClient();
-  const session = createAccountSession(hmAccount);
+  const session = createUserTokens(hmAccount);
   const refreshers = createAccountRefreshers(hmAccount, () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();

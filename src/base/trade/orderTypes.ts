@@ -47,7 +47,8 @@ export const ExchangeOrderType = {
   SC: 'smart_copy',
   futuresLite: 'futures_lite',
 } as const;
-export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType];
+/** A bot of a kind that is new to the app is `unknown`: its record can't be read, nor can it be changed. */
+export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
 export const ExchangeOrderStatus = named('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;

@@ -29,8 +29,16 @@ const copied: ReadonlySet<string | undefined> = new Set([published, 'rebalance_c
 /** Whether a bot that was made in this way owes a share to the owner of the one that it was made from. */
 export const isCopyType = (copyType: string | undefined): boolean => copied.has(copyType);
 
-export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
-  isCopyType(copyType) && copyFrom !== undefined;
+/** Made after another bot, and on its own since. */
+const again: ReadonlySet<string | undefined> = new Set(['copy_again', 'ratio_rank', 'home_rank', 'reverse']);
+
+/** A copy bot that was made from another one has a leader also where the app doesn't know what the copying is called. */
+export const isFollow = ({
+  copyFrom,
+  copyType,
+  exchangeCopyBotOrder: copyBot,
+}: Pick<ExchangeOrder, 'copyFrom' | 'copyType' | 'exchangeCopyBotOrder'>): boolean =>
+  copyFrom !== undefined && (isCopyType(copyType) || (copyBot !== undefined && !again.has(copyType)));
 
 /** Whether a bot does what a leader does, as a part of a copy. The strategies of one's own leading bot don't. */
 export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {

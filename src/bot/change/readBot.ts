@@ -15,7 +15,7 @@ export const readBot = ({
   botOrders
     .ask(
       kindOf(orderType)?.service.isGroup
-        ? queryGroupOrderDetail(id).pipe(map((group) => ({ orders: group ? [group] : [] })))
+        ? queryGroupOrderDetail(id, orderType).pipe(map((group) => ({ orders: group ? [group] : [] })))
         : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
             map(({ gridOrder }) => ({ orders: [gridOrder] })),
           ),

@@ -1,6 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import * as analytics from '@/network/report/analytics';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
 import { gridForTests } from '../grid/gridForTests';
@@ -86,6 +87,18 @@ test('a bot goes out once, with its accepted limit and where it comes from', asy
     expect.any(String),
   );
   expect(onCreated).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['from a link', true, 'webshare', 1],
+  ['that the app has proposed there', true, 'ai', 0],
+  ['of a published bot', false, 'copy_trade', 0],
+])('a futures bot %s counts as one that follows, or not', async (_, isFromLink, copyType, times) => {
+  const reported = vi.spyOn(analytics, 'report');
+  const kind = { key: 'future_grid_v4', type: 'future_grid_v4' as const };
+  await startBot(bot, { kind, isFromLink, seed: { copyType, copyFrom: '5' } });
+  const events = reported.mock.calls.filter(([name]) => name === 'futures_gridbot_follow_confirm');
+  expect(events).toHaveLength(times);
 });
 
 test.each<[Partial<GridForm>, number]>([

@@ -1,4 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isCopyType } from '../card/pageOfBot';
 import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
@@ -48,3 +49,16 @@ export const reportCreateConfirm = (type: ExchangeOrderType, request: OrderReque
     request,
     wayOf(request) === BotStrategyType.Moon ? request.copyType : type,
   );
+
+/** Kinds whose copies from a link are counted. */
+const followEvents: Partial<Record<ExchangeOrderType, string>> = {
+  [ExchangeOrderType.gridV4Futures]: 'futures_gridbot_follow_confirm',
+  [ExchangeOrderType.gridV4FuturesHedgeGrid]: 'gh_futures_follow_confirm',
+  [ExchangeOrderType.futures_martingale]: 'fmtg_share_follow_confirm',
+};
+
+/** The user has said yes to a bot like one that somebody has shared by its link. A proposal follows nobody. */
+export const reportFollow = (type: ExchangeOrderType, { copyType }: OrderRequest) => {
+  const event = followEvents[type];
+  if (event && isCopyType(copyType)) report(event);
+};

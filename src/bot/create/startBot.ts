@@ -21,7 +21,7 @@ import { checkPairStates } from './pairState';
 import { processCreateOrderError } from './processCreateOrderError';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
-import { reportCreateBot, reportCreateConfirm } from './reportSteps';
+import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { isStillAsShown } from './stillAsShown';
 import type { Summary } from './summary';
 
@@ -50,6 +50,8 @@ export interface Origin {
   /** How it was copied, and from which bot. */
   seed?: { copyType?: string; copyFrom?: string };
   source?: string;
+  /** Somebody has shared its like by a link. */
+  isFromLink?: boolean;
   onCreated?: (result: CreationResult) => void;
 }
 
@@ -88,7 +90,7 @@ const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? fals
  */
 export const startBot = <Typed extends object, Now extends object>(
   { typed, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
-  { kind, seed, source, onCreated }: Origin,
+  { kind, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
   return change<Typed, CreationResult>({
@@ -126,6 +128,7 @@ export const startBot = <Typed extends object, Now extends object>(
       if (shown.summary) {
         await ask(confirm(shown.summary));
         reportCreateConfirm(kind.type, request);
+        if (isFromLink) reportFollow(kind.type, request);
       }
       const note = await ask(askNote());
       await ask(CreateOrderPrepare());

@@ -23,6 +23,8 @@ interface Wanted extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
   pair?: Pair;
   /** Only the bots of this group. */
   groupId?: string;
+  /** Also bots of kinds that are new to the app: they can be seen, and no more. */
+  withUnknown?: boolean;
 }
 
 const statusOf = (status: OrderListStatus) => (status === 'running' ? 'running' : 'finished');
@@ -51,17 +53,18 @@ const isOfOther = ({ orderType, base, quote }: Pair & { orderType: string }, pai
 /** The ids of the bots to show, in the servers' order. The bots themselves are read by their cards. */
 export const idsOf = (
   pages: readonly OrderPage[],
-  { orderPairType, pair }: Pick<Wanted, 'orderPairType' | 'pair'>,
+  { orderPairType, pair, withUnknown }: Pick<Wanted, 'orderPairType' | 'pair' | 'withUnknown'>,
 ) => {
   const shown = pages
     .flatMap(({ orders }) => orders)
-    .filter((order) => faceOf(order) && (orderPairType !== 'others' || isOfOther(order, pair)));
+    .filter((order) => faceOf(order) || (withUnknown && order.orderType === 'unknown'))
+    .filter((order) => orderPairType !== 'others' || isOfOther(order, pair));
   return [...new Set(shown.map(({ id }) => id))];
 };
 
 /** The user's bots, page by page. Whatever changes a bot has them asked for again. */
 export const useBotList = (wanted: Wanted, enabled: boolean) => {
-  const { status, groupId, orderType, orderPairType, pair } = wanted;
+  const { status, groupId, orderType, orderPairType, pair, withUnknown } = wanted;
   const isOfPair = orderPairType === 'current' && pair;
   const asked = usePages<OrderPage, string | undefined>({
     key: [
@@ -83,6 +86,9 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
     enabled,
   });
   const { data } = asked;
-  const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
+  const ids = useMemo(
+    () => data && idsOf(data, { orderPairType, pair, withUnknown }),
+    [data, orderPairType, pair, withUnknown],
+  );
   return usePaged(asked, ids);
 };

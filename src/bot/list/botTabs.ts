@@ -27,7 +27,7 @@ export const botTabs = (counts: readonly { orderType: string; count: number }[])
     const family = listingOf(orderType)?.family;
     const key = family ?? orderType;
     const types = family ? familyOf(family) : [orderType as ExchangeOrderType];
-    // What this version doesn't know can't be shown either.
+    // Kinds that are new to the app have no name: they stand among all.
     if (count !== 0 && kindOf(orderType))
       tabs.set(key, { key, types, count: (tabs.get(key)?.count ?? 0) + count });
   }

@@ -13,6 +13,8 @@ const coinsOf = (bot: ExchangeOrder): string[] => [
 ];
 
 const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): string => {
+  // Baskets and copies of a kind that is new to the app name no coin of their own.
+  if (!base) return coinName(quote);
   const symbol = exchangeGridV4FuturesOrder?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
   return symbol ? shownPair(symbol) : `${coinName(base)}/${coinName(quote)}`;
 };

@@ -1,7 +1,7 @@
 import BadgeCheck from 'lucide-react-native/icons/badge-check';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { View } from 'react-native';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Person } from '../people/person';
 

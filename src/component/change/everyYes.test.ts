@@ -182,7 +182,7 @@ const priceless = [
 ];
 
 /** What stands there can neither trade nor pay. */
-const isHarmless = (file: string) => /^(account|community|market|pages)\//.test(file);
+const isHarmless = (file: string) => /^(account|community|market|home)\//.test(file);
 
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.tsx?$/.test(file) && !/(^|\/)(spare|generated)\//.test(file))

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { VButton } from '../button/VButton';
 import type { DrawingName } from '../view/Drawing';
 import { EmptyComponent } from '../view/EmptyComponent';
+import { TryAgain } from '../view/TryAgain';
 import { LoadingView } from '../view/LoadingView';
 import { GhostRows } from './GhostRows';
 import { StaleNotice } from './StaleNotice';
@@ -46,15 +47,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const isFailed = Boolean(error) && !refreshing && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
   const isKnown = rows !== undefined && (rows.length > 0 || !(isLooking || (hasMore && (error || loading))));
-  if (!isKnown && isFailed)
-    return (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={refresh}
-        {...look}
-      />
-    );
+  if (!isKnown && isFailed) return <TryAgain onRetry={refresh} {...look} />;
   if (!isKnown)
     return isPart ? (
       <LoadingView size={24} style={look.style} />

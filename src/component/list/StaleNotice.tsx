@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,19 +7,21 @@ import { TouchableOpacity } from '../button/TouchableOpacity';
 interface Props {
   text?: string;
   onRetry: () => void;
-  /** Stands among fields, which have their distance already. */
+  /** Stands where there is a margin already, as among fields. */
   isInForm?: boolean;
 }
 
-/** Says above a list that it may be old. */
+/** Says that something is old or missing, and asks for it again. */
 export const StaleNotice = ({ text, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <TouchableOpacity role="alert" onPress={onRetry} style={[style.notice, !isInForm && style.apart]}>
-      <Text style={style.text}>{text ?? st('list_load_failed_empty')}</Text>
-      <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
-    </TouchableOpacity>
+    <View role="alert" style={!isInForm && style.apart}>
+      <TouchableOpacity onPress={onRetry} style={style.notice}>
+        <Text style={style.text}>{text ?? st('list_load_failed_empty')}</Text>
+        <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
+      </TouchableOpacity>
+    </View>
   );
 };
 

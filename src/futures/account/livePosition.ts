@@ -1,10 +1,14 @@
 import { firstValueFrom, skip } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { withinTime } from '@/network/withinTime';
 import type { FuturesPosition } from './customAsset';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
 
 /** What takes one change of a position at a time. */
 export const positionInWork = (id: string) => `futures/position/${id}`;
+
+/** Refuses an order that has to name how much it closes. */
+export const sizeUnknown = () => ({ code: 'POSITION_SIZE_UNKNOWN', message: $st('close_held_unknown') });
 
 /** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
 const patience = 3000;

@@ -2,11 +2,17 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { setPositionMode } from './positionMode';
 import { postCustomOrder } from '../open/postOrder';
-import { setSymbolMarginType, updateFutureLeverageV2, useFuturesSymbolTradeInfo } from './symbolSettings';
+import {
+  setSymbolMarginType,
+  symbolSettingsOf,
+  updateFutureLeverageV2,
+  useFuturesSymbolTradeInfo,
+} from './symbolSettings';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -35,4 +41,9 @@ test('all readers of a pair see its new leverage and margin mode', async () => {
   await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([chosen, chosen]));
   expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
   expect(readers[0]?.result.current?.leverage).toBe(12);
+});
+
+test('a margin mode that is told in a new word is not taken for another', async () => {
+  await sandbox.turn('answers', { kind: 'newWords' });
+  await expect(queries.fetch(symbolSettingsOf('ETH.PERP/USDT'))).rejects.toMatchObject({ code: 3841 });
 });

@@ -12,7 +12,7 @@ import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import { TradeValidator } from '@/trade_api/submit/TradeValidator';
 import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import type { FuturesPosition } from '../account/customAsset';
-import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
+import { positionInWork, readAccountAnew, readPosition, sizeUnknown } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '../open/postOrder';
 import { queryPrice } from '../open/stillAsSeen';
@@ -48,7 +48,7 @@ export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position
   const held = await readPosition(position.position_id);
   if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
   const most = new SafeDecimal(held.positionQuantity).abs();
-  if (most.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (most.isNaN()) throw sizeUnknown();
   if (most.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
   return true;
 };

@@ -2,9 +2,8 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
 import { sendOrder } from '@/trade_api/submit/sendOrder';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { CreatedOrder } from '@/trade_api/submit/postOrder';
-import { positionInWork } from '../account/livePosition';
+import { positionInWork, sizeUnknown } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { postTwapOrderApi } from '../open/postOrder';
 import { closeRequest, type Held } from './closeRequest';
@@ -43,7 +42,7 @@ const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
     what: 'close',
     choice: closeRequest(position),
     steps: (request, tools) => {
-      if (!(Number(request.qty) > 0)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+      if (!(Number(request.qty) > 0)) throw sizeUnknown();
       return sendOrder(tools, {
         thing: positionInWork(position.position_id),
         request: (once) => postTwapOrderApi(request, once),

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { localeData } from '@/base/texts/localeData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
@@ -23,6 +24,14 @@ const [long, short] = [held(true), held(false)];
 const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
+/** Nobody has told the leverage. */
+const untold = {
+  margin: Number.NaN,
+  returnAt: () => new SafeDecimal(Number.NaN),
+  priceAt: () => new SafeDecimal(Number.NaN),
+};
+const unknownText = expect.stringContaining("isn't known yet");
+
 test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp(''), long],
   // It would be no stop, and the order would go out without one.
@@ -35,6 +44,10 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   // A return is known before there is an amount.
   [tp('10', { by: 'percent' }), held(true, { margin: 0, held: 0 })],
   [sl('10', { by: 'percent' }), held(false, { margin: 0, held: 0 })],
+  // Without the leverage nobody knows at which price that is lost: it would go out without one.
+  [sl('5', { by: 'amount' }), held(true, { margin: Number.NaN }), 'MISSING', unknownText],
+  [sl('5', { by: 'percent' }), held(true, untold), 'MISSING', unknownText],
+  [sl('99'), held(true, untold)],
   [tp('101'), long],
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
@@ -94,6 +107,8 @@ test('whatever is typed gives a price, and what it brings', () => {
   expect(gainOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
   expect(gainOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
   expect(typedAs(sl('110'), 'percent', short)).toBe('100');
+  expect(typedAs(sl('110'), 'percent', held(false, untold))).toBe('');
+  expect(typedAs(sl('10', { by: 'percent' }), 'price', held(false, untold))).toBe('');
   // A half of it has to go twice as far.
   expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
   // Nothing is known of a profit before there is an amount.

@@ -86,16 +86,16 @@ export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolea
 const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
-/** What it brings, as a part of the margin; nothing while that can't be told. */
+/** What it brings, as a part of the margin: nothing while there is none, and NaN where nobody knows that. */
 const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
   if (!isSet(exit) || by === 'trailing') return undefined;
   if (by === 'price') return holding.returnAt(value);
   const unit = by === 'percent' ? new SafeDecimal(100) : marginOf(exit, holding);
-  return unit.greaterThan(0) ? new SafeDecimal(value).times(signOf(exit)).div(unit) : undefined;
+  return unit.lessThanOrEqualTo(0) ? undefined : new SafeDecimal(value).times(signOf(exit)).div(unit);
 };
 
-/** At which price it closes; empty while there is none. */
+/** At which price it closes: empty while there is none, and "NaN" where nobody knows it. */
 export const priceOf = (exit: Exit, holding: Holding): string => {
   if (exit.by === 'price') return exit.value;
   const rate = returnOf(exit, holding);
@@ -129,8 +129,7 @@ const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
   return holding.returnAt(price).times(unit).times(signOf(exit));
 };
 
-/** The same exit in another unit: a gain is never told too large, and a loss never too small. */
-export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string => {
+const turnedInto = (exit: Exit, by: Exit['by'], holding: Holding): string => {
   if (exit.by === by || by === 'trailing') return exit.value;
   const price = priceOf(exit, holding);
   if (by === 'price' || !Number(price)) return price;
@@ -139,6 +138,15 @@ export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string =>
   return inUnit({ ...exit, by }, holding, price)
     .toDecimalPlaces(decimalsOf(holding)[by], rounding)
     .toFixed();
+};
+
+/**
+ * The same exit in another unit: a gain is never told too large, and a loss never too small. Empty where nobody knows what it
+ * comes to.
+ */
+export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string => {
+  const typed = turnedInto(exit, by, holding);
+  return typed === 'NaN' ? '' : typed;
 };
 
 /** What closing there brings, in the coin of the margin and as a part of that. */

@@ -4,6 +4,7 @@ import { change, type Tools } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { sizeUnknown } from '../account/livePosition';
 import { checkStillWaiting } from '../orders/stillOpen';
 import { cancelTriggerOrder } from '../orders/triggerChanges';
 import type { Exit, ExitMode } from './exit';
@@ -29,6 +30,7 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
     choice: exits,
     steps: async (chosen, tools) => {
       await confirm?.(tools);
+      if (chosen.some(({ quantity }) => quantity === 'NaN')) throw sizeUnknown();
       const most = await held();
       if (chosen.some(({ quantity }) => most.lessThan(quantity ?? 0)))
         throw {

@@ -6,6 +6,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { idOf, timeOf } from '@/network/answer/fields';
 import { callOff } from '@/trade_api/submit/callOff';
 import { orderGone } from '@/trade_api/submit/orderGone';
+import { sizeUnknown } from '../account/livePosition';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
@@ -93,7 +94,8 @@ export const setPart = (
     what: 'partExit',
     choice: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() },
     steps: async (chosen, { send }) => {
-      const { id } = chosen;
+      const { id, quantity } = chosen;
+      if (quantity === 'NaN') throw sizeUnknown();
       // One that has fired has closed its part: a new one in its place would close as much again.
       if (id && !(await readOneClick(orderId)).partExits?.some((part) => part.id === id)) throw orderGone();
       const part = keptPart(chosen);

@@ -54,15 +54,14 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
   };
 };
 
-/** Nothing while its leverage is unknown: no return could be told. */
-export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
+/** While its leverage is unknown no return can be told; a price closes it all the same. */
+export const usePositionHolding = (position: FuturesPosition): Holding => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { latest, mark, fee, clearance } = useMarket(symbol);
   const { avgPrice: price, positionQuantity: quantity, maint_price } = position;
   const isTold = Number(position.leverage) > 0;
   const ofPair = useFuturesSymbolTradeInfo(position.symbol, !isTold)?.leverage;
-  const leverage = isTold ? position.leverage : ofPair;
-  if (!leverage) return undefined;
+  const leverage = (isTold ? position.leverage : ofPair) ?? Number.NaN;
   const isLong = position.position_side === 'LONG';
   return holdingOf({
     symbol,

@@ -1,8 +1,9 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isVirtualSymbol } from '../account/customAsset';
-import { customAssets } from '../account/futuresAccount';
+import { customAssets, refreshAccountDetail } from '../account/futuresAccount';
 
 /**
  * How much of a coin one-click positions may use; nothing until it is known. They are paid from the spot account, but money
@@ -17,4 +18,10 @@ export const useOneClickMoney = (coin: string, isActive = true): Numeric | undef
     isActive && isPractice,
   );
   return isPractice ? practice : own;
+};
+
+/** Asks for it at once. */
+export const askForOneClickMoney = () => {
+  RefreshBalancesFull();
+  refreshAccountDetail();
 };

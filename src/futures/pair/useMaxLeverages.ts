@@ -7,5 +7,6 @@ import { allLeverageTiers } from './allLeverageTiers';
 export const useMaxLeverages = (isWanted = true) => {
   const mayAsk = useSlice(accountInfo).isEnableManualAccount === true;
   const { data } = useQuery({ ...allLeverageTiers, enabled: mayAsk && isWanted });
-  return (symbol: string) => (mayAsk && isWanted ? data?.[symbol]?.maxLeverage : undefined);
+  // Without any tier it is 0, and not known.
+  return (symbol: string) => (mayAsk && isWanted && data?.[symbol]?.maxLeverage) || undefined;
 };

@@ -31,6 +31,6 @@ test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its 
   // What isn't known is no lack of money.
   const untold = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
   expect(() => reverseRequests({ ...untold, latestPrice: 50000, markPrice: 50000 })).toThrow(
-    expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
+    expect.objectContaining({ code: 'POSITION_SIZE_UNKNOWN' }),
   );
 });

@@ -29,7 +29,7 @@ import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import { getHistoryOrders } from '../orders/customOrders';
-import { positionInWork } from '../account/livePosition';
+import { positionInWork, sizeUnknown } from '../account/livePosition';
 import { closeRequest } from '../close/closeRequest';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { postCustomOrder } from '../open/postOrder';
@@ -54,6 +54,7 @@ export const reverseRequests = ({
   const { qty, ...closing } = closeRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
+  if (quantity.isNaN()) throw sizeUnknown();
   const { quote } = symbol;
   const cross = [...asset.positions, ...asset.virtualPositions].filter(
     ({ isolated_mode, symbol: other }) => isolated_mode === 'CROSS' && other.endsWith(`/${quote}`),

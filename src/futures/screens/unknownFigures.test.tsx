@@ -7,12 +7,17 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { closeOneClick } from '../close/closeOneClick';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { refreshActiveOrders } from '../oneClick/orderLists';
 import { openOneClick } from '../open/openOneClick';
+import { postCustomOrder } from '../open/postOrder';
 import { leverageTiersOf } from '../pair/leverageTiers';
+import { waitingTriggers } from '../orders/triggerRequests';
 import { OneClickPositions } from './oneClick/position/OneClickPositions';
 import { OrderForm } from './open/byHand/OrderForm';
 import { OneClickForm } from './open/oneClick/OneClickForm';
+import { PositionList } from './positions/PositionList';
 
 const symbol = pairForTests('BTC.PERP/USDT', { precisionCost: 2 });
 const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
@@ -39,11 +44,32 @@ test.each([
   expect(screen.queryByText('Try again')).toBeNull();
 });
 
-test('a position whose size nobody tells can be closed as a whole', async () => {
+const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
   const end = await openOneClick({ ...wanted, investInfo: { invest: '100' }, available: '1000' }, () => {});
   expect(end.end).toBe('accepted');
+};
+
+test('who closes a part never closes the rest because its size is no longer told', async () => {
+  await openPosition();
+  const user = await open(() => <OneClickPositions isChosen isActive />);
+  await user.click(await screen.findByRole('button', { name: 'Close' }));
+  const sheet = await screen.findByRole('dialog');
+  const field = within(sheet).getByRole('textbox', { name: 'Amount to close' });
+  await user.clear(field);
+  await user.type(field, '0.001');
+  await turn('answers', { kind: 'noFigures' });
+  act(refreshActiveOrders);
+  await within(sheet).findByText("How much you hold isn't known yet.");
+  expect(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1)).toHaveProperty('disabled', true);
+  await turn('answers', { kind: 'asEver' });
+  const [order] = await firstValueFrom(OneClickAPI.getActiveOrders());
+  if (order) await closeOneClick(order, () => {});
+});
+
+test('a position whose size nobody tells can be closed as a whole', async () => {
+  await openPosition();
   await turn('answers', { kind: 'noFigures' });
   const user = await open(() => <OneClickPositions isChosen isActive />);
   await screen.findByText('-- BTC');
@@ -52,4 +78,19 @@ test('a position whose size nobody tells can be closed as a whole', async () => 
   within(sheet).getByText(/The whole position will be closed/);
   await user.click(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1) ?? sheet);
   await waitFor(async () => expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toEqual([]));
+});
+
+test('a position whose size and leverage nobody tells gets its stop-loss', async () => {
+  const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
+  await turn('answers', { kind: 'noFigures' });
+  const user = await open(() => <PositionList symbol={symbol.symbol} isActive />);
+  await user.click(await screen.findByRole('button', { name: 'TP/SL' }));
+  const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
+  if (!stop) throw new Error('There is no stop-loss to set');
+  await user.type(stop, '30000');
+  await user.click(screen.getByRole('button', { name: 'Set' }));
+  await screen.findByRole('button', { name: 'TP/SL (1)' });
+  await turn('answers', { kind: 'asEver' });
+  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ type: 'CLOSE', trigger_price: '30000' }]);
 });

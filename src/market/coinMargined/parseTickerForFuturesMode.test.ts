@@ -25,5 +25,8 @@ test('a coin-margined price is turned over with all that hangs on it', () => {
     changePercent: -0.2,
     tzChangePercent: undefined,
   });
+  // An unknown change is no 0.00%.
+  const untold = { ...ticker, changePercent: Number.NaN };
+  expect(parseTickerForFuturesMode({ ticker: untold, mode: 'coin_margin' })?.changePercent).toBeNaN();
   expect(parseTickerForFuturesMode({ ticker, mode: 'normal' })).toBe(ticker);
 });

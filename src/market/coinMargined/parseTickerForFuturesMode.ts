@@ -12,7 +12,7 @@ const invert = (price: Numeric) => {
   return exact.isZero() ? exact : new SafeDecimal(1).div(exact);
 };
 /** A price that rose by a quarter fell by a fifth when turned over. */
-const invertedChange = (change: number) => (change > -1 ? -change / (1 + change) : 0);
+const invertedChange = (change: number) => (change <= -1 ? 0 : -change / (1 + change));
 const inverted = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
 
 /** A pair's ticker as it is shown: that of a coin-margined perpetual is turned over, with all that hangs on its price. */

@@ -1,4 +1,4 @@
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { getHostConfig } from './HostConfigManager';
 
 /** The address of a file that the exchange publishes for the app. */
 export const staticFile = (name: string): string =>

@@ -10,7 +10,7 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { address, blank, decimal, decimals } from './fields';
-import { token, tokenFields } from './tokens';
+import { defineToken, token, tokenFields } from './tokens';
 
 export const HistoryTxStatus = named('pending', 'cancelling', 'success', 'failed', 'cancelled');
 export type HistoryTxStatus = keyof typeof HistoryTxStatus;
@@ -25,7 +25,7 @@ export const toWalletInfo = defineRecord({
   today_pnl_percent: decimal,
 });
 
-export const toBalance = defineRecord({
+export const toBalance = defineToken({
   ...tokenFields,
   /** Whole tokens. */
   balance: decimal,

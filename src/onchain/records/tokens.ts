@@ -65,7 +65,16 @@ export const tokenFields = {
   is_show_alert: flag(),
   hot_level: figure(),
 };
-export const toToken = defineRecord(tokenFields);
+
+/** Like `defineRecord`, for what is told of a token. The chain's own coin has the same decimals everywhere, told or not. */
+export const defineToken = <Fields extends Record<string, Field<unknown>>>(fields: Fields) => {
+  const read = defineRecord(fields);
+  return (answer: unknown) => {
+    const data = dataOf(answer);
+    return read(address.read(data.token_address) === ETH_ADDRESS ? { ...data, decimals: 18 } : data);
+  };
+};
+export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
 export const token: Field<WalletToken> = { read: (value) => toToken(dataOf(value)) };
 
@@ -86,7 +95,7 @@ const rankedFields = {
   smart_sell_24h: figure(),
   recent_buyers: list(toBuyer),
 };
-const toRankedRecord = defineRecord(rankedFields);
+const toRankedRecord = defineToken(rankedFields);
 /** A token in a rank or a search. Some lists call its address `address`. */
 export const toRankedToken = (data: Data) =>
   toRankedRecord({ ...data, token_address: data.token_address ?? data.address });
@@ -109,7 +118,7 @@ const statistics = {
   '24h': toActivityOf('24h'),
 };
 
-const toDetailRecord = defineRecord({
+const toDetailRecord = defineToken({
   ...rankedFields,
   price_5m: decimal,
   price_6h: decimal,
@@ -165,7 +174,7 @@ export const toCandle = defineRecord({
 });
 export type TokenCandle = ReturnType<typeof toCandle>;
 
-export const toGathering = defineRecord({
+export const toGathering = defineToken({
   ...tokenFields,
   wallet_count: figure(),
   buy_usd: decimal,

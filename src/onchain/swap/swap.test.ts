@@ -13,7 +13,8 @@ import { warningsOf } from './warnings';
 
 beforeAll(() => loadTexts());
 
-const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '3000' });
+// Nobody needs to tell the decimals of the chain's own coin.
+const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', price: '3000' });
 const coin = toToken({ token_address: `0x${'12'.repeat(20)}`, symbol: 'FROG', decimals: 6, price: '2' });
 
 test('parts of a balance are never more than there is', () => {

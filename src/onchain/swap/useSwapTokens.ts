@@ -10,7 +10,7 @@ interface Pair {
 }
 
 /** The chain's own coin. */
-export const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', name: 'Ethereum', decimals: 18 });
+export const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', name: 'Ethereum' });
 
 /** A token of which only the address is known so far. */
 const tokenAt = (text: string | undefined): WalletToken | undefined => {

@@ -9,7 +9,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
-import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import { convertToExchangeOrder, convertUnknownBot } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { isOrderKind } from '../orders/innerRecords';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
@@ -21,12 +21,11 @@ export interface OrderPage {
   orders: ExchangeOrder[];
 }
 
-/** Kinds that this version doesn't know are left out. Who has bots that can't be read must not hear that there are none. */
+/** Who has bots that can't be read must not hear that there are none. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
   const told = promisedList(answer, name);
-  const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? []);
-  const isUnreadable = told.some(({ hm_order_type: kind }) => kind === undefined || isOrderKind(kind));
-  if (isUnreadable && !orders.length) throw unreadableReply(told);
+  const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
+  if (told.length && !orders.length) throw unreadableReply(told);
   return orders;
 };
 
@@ -134,12 +133,16 @@ const countsOf = (type: string, record: Data) => {
   return { openOrdersCount: open, closeOrdersCount: figureOf(record.placed_exchange_order_count) - open };
 };
 
+/** Whoever asked for a bot of a kind knows its kind, whatever the answer calls it. */
+const convertAs = (type: string, record: Data) =>
+  convertToExchangeOrder(isOrderKind(record.hm_order_type) ? record : { ...record, hm_order_type: type });
+
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
   question(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
     map((answer) => {
       const record = dataOf(answer);
-      const gridOrder = convertToExchangeOrder(record);
+      const gridOrder = convertAs(type, record);
       if (!gridOrder) throw new Error('The bot can not be shown');
       return { gridOrder, ...countsOf(type, record) };
     }),
@@ -151,9 +154,12 @@ export const queryGroupOrderList = (groupId: string, pageToken?: string, status 
     ...given({ page_token: pageToken }),
   }).pipe(map(toPage));
 
-export const queryGroupOrderDetail = (groupId: string): Observable<ExchangeOrder | undefined> =>
+export const queryGroupOrderDetail = (
+  groupId: string,
+  type = 'order_group',
+): Observable<ExchangeOrder | undefined> =>
   question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
-    map((record) => convertToExchangeOrder(record)),
+    map((record) => convertAs(type, dataOf(record))),
   );
 
 export const OrderGroupRenameOrder = (

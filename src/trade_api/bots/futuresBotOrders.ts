@@ -30,7 +30,9 @@ export const futuresBotOrders = (
       exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
     }).pipe(
       switchMap(({ orders }) => {
-        const bots = orders.filter(({ id }) => ids?.includes(id) ?? true);
+        // Where those of a new kind keep their orders is not known.
+        const known = orders.filter(({ orderType }) => orderType !== 'unknown');
+        const bots = known.filter(({ id }) => ids?.includes(id) ?? true);
         return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);
       }),
       map((bots) => bots.filter(({ orders }) => orders.length > 0)),

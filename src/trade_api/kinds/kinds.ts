@@ -12,7 +12,7 @@ import * as spotGrids from './spotGrids';
 
 type ByHand = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 /** All kinds of bot. Orders by hand are none. */
-export type BotType = Exclude<ExchangeOrderType, ByHand>;
+export type BotType = Exclude<ExchangeOrderType, ByHand | 'unknown'>;
 
 /** Every kind of bot, by the name that the servers give it. A forgotten one does not compile. */
 const kinds = {

@@ -1,7 +1,6 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useIsSeen } from '@/network/dependency/holder';
-import { whenStill } from '@/platform/whenStill';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '../profit/calcGridOrderProfit';
 import { botOrders } from './botOrders';
@@ -65,11 +64,11 @@ const drawNext = () => {
 };
 
 /**
- * Bots take turns, one a frame, once their list rests: a push of prices changes all that it shows, and to draw them in one go
- * would hold up its scrolling. A bot whose pairs have several new prices is drawn once.
+ * Bots take turns, one a frame: a push of prices changes all that a list shows, and to draw them in one go would hold up its
+ * scrolling. A bot whose pairs have several new prices is drawn once.
  */
 const inTurn = (draw: () => void) => {
-  if (!waiting.size) whenStill(() => requestAnimationFrame(drawNext));
+  if (!waiting.size) requestAnimationFrame(drawNext);
   waiting.add(draw);
 };
 

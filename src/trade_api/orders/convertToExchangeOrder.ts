@@ -60,6 +60,14 @@ const handTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_a
 const isPerpetualByHand = ({ symbol, type }: Data) =>
   String(symbol ?? '').includes('.PERP/') && handTypes.has(type);
 
+/** A bot of a kind that is new to the app: it has only what all have in common. It runs until the servers tell its end. */
+export const convertUnknownBot = (order: Data): ExchangeOrder | undefined => {
+  const { hm_order_type: kind, hm_order_id: id, base, quote } = order;
+  if (!textOf(kind) || isOrderKind(kind) || !idOf(id)) return undefined;
+  const bot = _convertToExternalOrderInfo(order, 'unknown', displayOf(String(base), String(quote)));
+  return { ...bot, isRunning: bot.closeTimestamp === 0 };
+};
+
 /**
  * The app's record of an order or bot, from any of the servers' records; nothing when there is nothing to show. `pair` is
  * the order's entry in the catalogue, where the caller has it at hand.

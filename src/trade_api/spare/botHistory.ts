@@ -12,7 +12,7 @@ import {
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf, numberOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, figureOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
 import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '../bots/botLists';
 import { botUrl, guardOf } from '../bots/botPaths';
@@ -69,11 +69,11 @@ export const querySRModifyCoinRecord = (id: string) =>
           baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
           percent: coin.percent,
           price: coin.price,
-          currentBaseAmount: numberOf(coin.current_base_amount),
+          currentBaseAmount: figureOf(coin.current_base_amount),
           isDeleted: coin.is_deleted,
         })),
         snapshotId: snapshot.snapshot_id,
-        currentQuoteAmount: numberOf(snapshot.current_quote_amount),
+        currentQuoteAmount: figureOf(snapshot.current_quote_amount),
         createTime: snapshot.create_time,
         quote: snapshot.quote,
       })),
@@ -110,7 +110,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
         `${hosts().TRADE_HOST}/order/order_count`,
         { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
         rawToken,
-      ).pipe(map((answer) => numberOf(dataOf(answer).total))),
+      ).pipe(map((answer) => figureOf(dataOf(answer).total))),
     0,
     exchange,
   ).pipe(catchError(() => of(0)));
@@ -168,8 +168,8 @@ const toClosing = (order: Data) =>
   convertOrder(
     order,
     {
-      avgDealPrice: numberOf(order.average),
-      feeInQuote: numberOf(order.fee_in_quote),
+      avgDealPrice: figureOf(order.average),
+      feeInQuote: figureOf(order.fee_in_quote),
       feeRefund: numberOf(order.fee_refund_in_quote),
     },
     {
@@ -231,16 +231,16 @@ const toAlertOrder = (order: Data, quote: string) =>
   convertOrder(
     { ...order, quote, type: ExchangeOrderType.limit },
     {
-      price: numberOf(order.alert_price),
-      filled_amount: numberOf(order.traded_amount),
-      filled_value: numberOf(order.traded_cost),
-      avgDealPrice: numberOf(order.average_price),
-      feeInQuote: numberOf(order.fee_in_quote),
+      price: figureOf(order.alert_price),
+      filled_amount: figureOf(order.traded_amount),
+      filled_value: figureOf(order.traded_cost),
+      avgDealPrice: figureOf(order.average_price),
+      feeInQuote: figureOf(order.fee_in_quote),
       triggerSource: textOf(order.trigger_source),
     },
     {
       id: String(order.hm_order_id),
-      timestamp: numberOf(order.create_time),
+      timestamp: timeOf(order.create_time),
       state: ExchangeOrderStatus.closed,
     },
   );

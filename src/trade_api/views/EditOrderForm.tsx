@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { EditedOrder } from '../submit/editedOrder';
-import { isOrderGone } from '../submit/orderGone';
+import { wasOrderGone } from '../submit/orderGone';
 
 interface FrameProps {
   /** What takes one change of the order at a time. */
@@ -30,8 +30,7 @@ export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: Fra
   const save = async () => {
     const end = await onSave();
     // A refusal before anything was sent leaves the order as it was, and the user to try again, unless it has gone.
-    const isGone = end.end === 'refused' && isOrderGone(end.error);
-    if (end.end === 'accepted' || end.end === 'unknown' || end.done || isGone) onDone();
+    if (end.end === 'accepted' || end.end === 'unknown' || end.done || wasOrderGone(end)) onDone();
   };
   return (
     <SheetFrame

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { forkJoin, map } from 'rxjs';
-import { getActivity } from '@/wallet/transfer/getActivity';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/constants';
+import { getActivity } from './getActivity';
 
 interface WalletTag {
   type: string;

@@ -192,7 +192,7 @@ export const createFuturesChanges = (
       answer: { delta_quote_investment: textOf(delta), ...estimatesOf(next) },
       make: () => {
         const moved = moveMoney(positions, desk, 'investment', delta);
-        leg.make(change);
+        leg.noting('adjust_params', { quote_investment: textOf(delta) }, () => leg.make(change));
         positions.changed(desk.purse);
         return moved;
       },

@@ -53,9 +53,12 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   );
   check(lines);
 
+  // The line next to the price has no order: purchases wait below it, sales above. Halfway, that is the upper one.
   const partsAt = (price: Money) => {
-    const above = lines.findIndex((line) => line > price);
-    return above < 0 ? count : above;
+    const above = lines.findIndex((line) => line >= price);
+    if (above < 0) return count;
+    const [upper = 0n, lower] = [lines[above], lines[above - 1]];
+    return lower !== undefined && price - lower < upper - price ? above - 1 : above;
   };
   /** What one coin in each part costs. */
   const costOfParts = (price: Money) => {

@@ -4,8 +4,7 @@ import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { AccountFormPage } from '../../views/AccountFormPage';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
@@ -42,16 +41,7 @@ const Devices = () => {
 
   // The device that asks is always signed in: without any, the list could not be read.
   if (!current_device.length && !logged_device.length)
-    return loading ? (
-      <FullScreenLoading />
-    ) : (
-      <EmptyComponent
-        text={st('logged_device_get_list_error')}
-        buttonText={st('common_try_again')}
-        onPress={refresh}
-        style={{ paddingTop: 72 }}
-      />
-    );
+    return <PageToCome isLoading={loading} text={st('logged_device_get_list_error')} onRetry={refresh} />;
   return (
     <>
       <Section title={st('device_this')}>

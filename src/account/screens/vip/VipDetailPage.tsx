@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { GhostCard } from '@/component/view/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
 import { AccountManager } from '../../signedIn/AccountManager';
@@ -25,14 +25,7 @@ const Level = () => {
   const showOffer = useVipTrialSheet();
   const { data: membership, isFetching, refetch } = useQuery(known);
   if (!membership && !isFetching)
-    return (
-      <EmptyComponent
-        text={st('vip_failed')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 72 }}
-      />
-    );
+    return <TryAgain text={st('vip_failed')} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
     return (
       <View aria-label={st('common_loading')} style={style.loading}>

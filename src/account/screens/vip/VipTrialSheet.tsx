@@ -13,7 +13,7 @@ import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
 import { useAccountInfo } from '../../state/accountHooks';
-import { RoundImageView } from '../../views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { isVip } from '../../vip/levels';
 import type { VipOffer } from '../../vip/serviceWindow';
 import { trialSheetHeight } from '../../vip/trialSheetHeight';

@@ -91,11 +91,12 @@ export const gainOfDual = (bot: ExchangeOrder) => {
 export const dual: BotFace = {
   total: (bot) => {
     const record = dualBotIn(bot);
-    return record && totalOfBot(record, latestPrice(bot));
+    return record ? totalOfBot(record, latestPrice(bot)) : gain($st('bot_card_total'), undefined, bot.quote);
   },
   figures: (bot) => {
     const [record, now] = [dualBotIn(bot), latestPrice(bot)];
-    if (!record) return [];
+    // Its strategy is new to the app.
+    if (!record) return [invested(Number.NaN, bot.quote)];
     const [reached, ends] = roundOfBot(record);
     return [
       ...sumsOfBot(record, now).slice(0, 3),

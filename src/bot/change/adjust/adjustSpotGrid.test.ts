@@ -65,4 +65,6 @@ test('coins that the new range has no use for are sold at once, the others later
     isOverall: false,
   });
   expect(expectedLoss(gridForTests, { ...coins, cost: 120 })).toBeUndefined();
+  // All 4 are needed: none is sold now.
+  expect(expectedLoss(gridForTests, { baseAmount: 4, cost: 160 })).toBeUndefined();
 });

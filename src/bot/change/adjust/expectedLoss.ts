@@ -28,9 +28,9 @@ export const expectedLoss = (
   if (averageSale?.lessThan(cost)) {
     const later = new SafeDecimal(baseAmount).minus(sold).times(averageSale.minus(cost));
     const all = now.plus(later);
-    if (all.isNegative()) return { sold: sold.toFixed(), amount: all.abs().toFixed(), isOverall: true };
+    if (all.lessThan(0)) return { sold: sold.toFixed(), amount: all.abs().toFixed(), isOverall: true };
   }
-  return now.isNegative()
+  return now.lessThan(0)
     ? { sold: sold.toFixed(), amount: now.abs().toFixed(), isOverall: false }
     : undefined;
 };

@@ -35,7 +35,7 @@ interface Asked extends Range {
   bot: ExchangeOrder;
   /** The answer to a plain change of the range: `is_reinvest` true. */
   checkInfo: AdjustCheckInfo;
-  /** What the user can spend, in the quote coin. */
+  /** What the user can spend, in the quote coin; "NaN" where that isn't known. */
   balance: string;
 }
 

@@ -130,9 +130,11 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, $num: Write
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
+  const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
+  // Money can move without a trade.
+  if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
   const isPart = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPart || record.type === AdjustParamsType.close;
-  const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   const price = isInverted ? parsePriceForMode(record.avg_price, shownPair, mode) : record.avg_price;
   // One without a direction opens with nothing.
   const hasPrice = !isPart && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);

@@ -29,6 +29,7 @@ import { ListedRange, listedRangeOf } from './ListedRange';
 import { nextPurchaseOf } from './next/nextPurchase';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
 import { rangeOf } from './rangeOf';
+import { UnknownBot } from './UnknownBot';
 import { useMarketTips } from './useMarketTips';
 
 interface Props {
@@ -100,6 +101,7 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: 
   const marketTips = useMarketTips(bot);
   const leaderTips = useLeaderTips(id);
   const face = bot && faceOf(bot);
+  if (bot?.orderType === 'unknown') return <UnknownBot bot={bot} />;
   if (!bot || !face) return null;
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const isOverview = layout === 'overview';

@@ -20,7 +20,7 @@ import { Total } from './Total';
 
 interface Props {
   bot: ExchangeOrder;
-  face: BotFace;
+  face: Pick<BotFace, 'tags' | 'total'>;
   /** Whether one that has ended says so beside its name: among others of its sort, it need not. */
   isStamped?: boolean;
 }

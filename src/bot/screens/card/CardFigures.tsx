@@ -1,3 +1,4 @@
+import { createElement } from 'react';
 import { Text, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
@@ -58,26 +59,23 @@ export const CardFigures = ({ figures, explain }: Props) => {
   // Below a title that runs from right to left, a coin would stand before its number.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
-  return (
-    <View style={style.grid}>
-      {figures.map((figure, i) => {
-        const { title, explanation, meaning: content } = figure;
-        const tell = () => showExplanation({ title, content });
-        const open = explanation ? () => explain?.(explanation) : content && tell;
-        const press = explain && open ? open : undefined;
-        return (
-          <Cell
-            key={title}
-            {...figure}
-            width={width}
-            value={start + figure.value}
-            isLast={i % columns === columns - 1}
-            onPress={press}
-          />
-        );
-      })}
-    </View>
-  );
+  const draw = (figure: Figure, i: number) => {
+    const { title, explanation, meaning: content } = figure;
+    const tell = () => showExplanation({ title, content });
+    const open = explanation ? () => explain?.(explanation) : content && tell;
+    const press = explain && open ? open : undefined;
+    return (
+      <Cell
+        {...figure}
+        width={width}
+        value={start + figure.value}
+        isLast={i % columns === columns - 1}
+        onPress={press}
+      />
+    );
+  };
+  // Told by their places, not by keys: in a list that scrolls, the next bot's figures take over these cells.
+  return createElement(View, { style: style.grid }, ...figures.map(draw));
 };
 
 const styles = createStyles((t) => ({

@@ -4,7 +4,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { useHasRisen } from '@/earn/dual/products/recentRise';
+import { useHasRisen } from '@/bot/copy/recentRise';
 import { FormFrame } from '../create/pieces/FormFrame';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';

@@ -125,6 +125,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       kind,
       seed,
       source: params.botCreateSource,
+      isFromLink: params.shareId !== undefined,
       onCreated: () => {
         if (navigation.isFocused()) afterCreation(params.copyBot);
       },

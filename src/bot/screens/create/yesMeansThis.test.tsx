@@ -70,11 +70,11 @@ const startAfter = async (key: FormKey, data: object | undefined, price: number)
       return of(true);
     }),
   );
-  const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase)$/;
+  const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
   if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, patience), '2000');
   // Until its fee and its least are known, nothing is confirmed.
   await waitFor(async () => {
-    await user.click(screen.getByText(/^(Create the bot|Buy for)/));
+    await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
     await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
     expect(confirmBot).toHaveBeenCalledOnce();
   }, patience);
@@ -84,6 +84,7 @@ const startAfter = async (key: FormKey, data: object | undefined, price: number)
 const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
 const leg = { ...range, quote_investment: '2000', leverage: '2', status: 'running' };
 const hedge = { long: leg, short: { ...leg, trend: 'short' } };
+const parts = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
 const endless = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
 
 test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
@@ -104,6 +105,9 @@ test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['a futures martingale', 'futures_martingale', undefined, 57_000, 'not sent'],
   ['steps from wherever the price is', 'martingale_single', undefined, 57_000, 'sent'],
   ['purchases at any price', 'aip', undefined, 63_000, 'sent'],
+  ['an order in parts, at any price', 'twap', parts, 63_000, 'sent'],
+  ['an arbitrage, at about the same price', 'fsa', undefined, 60_100, 'sent'],
+  ['an arbitrage with another liquidation price', 'fsa', undefined, 57_000, 'not sent'],
 ])('%s', async (_, key, data, price, end) => {
   expect(await startAfter(key, data, price)).toBe(end === 'sent' ? 1 : 0);
 });

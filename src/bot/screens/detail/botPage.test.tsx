@@ -5,13 +5,14 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
 import { GridPositionRecordView } from './records/GridPositionRecordView';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
-exchangeForTests();
+const { turn } = exchangeForTests();
 
 const first = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
@@ -51,6 +52,16 @@ test('who copies a signal reads which one, also where only its record tells', as
   const signal_param = JSON.stringify({ name: 'Morning trend' });
   render(<ParametersTab bot={withData(copy, { signal_name: undefined, signal_param })} isVisible />);
   expect(await screen.findByText('Morning trend')).toBeTruthy();
+});
+
+test.each([
+  ['asEver', /^\d+ to buy · \d+ to sell$/],
+  ['newWords', 'This could not be loaded'],
+])('orders that can not be read are not none (%s)', async (kind, shown) => {
+  const grid = await first('gridV4');
+  await turn('answers', { kind });
+  render(<GridOrders bot={grid} isVisible />);
+  expect(await screen.findByText(shown)).toBeTruthy();
 });
 
 test('each change of a hedge names the grid that was changed', async () => {

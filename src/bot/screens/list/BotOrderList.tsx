@@ -69,7 +69,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const pair = filter.pair ?? spotPair;
   // Another choice begins at its top.
   const shown = [status, filter.orderPairType, filter.orderType].join();
-  const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
+  const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
   useListPrices(list.listData);

@@ -23,3 +23,14 @@ test('who has bots is not told that there are none', async () => {
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' }).length).toBeGreaterThan(10));
   expect(screen.queryByText('You have no running bots.')).toBeNull();
 });
+
+test('a bot of a new kind is listed with its money, and nothing can be done to it; a copy stays one', async () => {
+  await turn('answers', { kind: 'newWords' });
+  render(<BotOrderList />);
+  const [note] = await screen.findAllByText(/doesn't know this kind of bot/);
+  const card = note?.parentElement;
+  await waitFor(() => expect(card?.textContent).toMatch(/Invested\s*[1-9][\d,.]* USDT/));
+  expect(card?.querySelector('[role=button]')).toBeNull();
+  await screen.findByText(/^Copied bot/);
+  expect(screen.queryByText(/^Leading bot/)).toBeNull();
+});

@@ -13,6 +13,7 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 
 const dollar = 'USDT';
 
@@ -75,15 +76,15 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
                   hitSlop={12}
                   style={style.balance}
                 >
-                  <Text style={style.amount}>{available && $num(available, { precision, coin })}</Text>
+                  <Text style={style.amount}>{$num(available, { precision, coin })}</Text>
                   <Plus size={16} color={accent} />
                 </TouchableOpacity>
               ),
-              isLoading: available === undefined,
             },
           ]}
         />
       )}
+      {available === undefined && <BalanceUnknown />}
       {shares && shares.length > 1 && (
         <ParamsList
           data={[

@@ -3,10 +3,8 @@ import { View } from 'react-native';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
-import { processKlineData } from '@/market/chart/candles/processKlineData';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
-import { mostDecimals } from '@/network/number/mostDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { type DrawingProps, RangeDrawing, SmallDrawing } from './RangeDrawing';
 
@@ -27,12 +25,15 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   // One whose ends aren't known has no place.
   const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
-  const { pair, mode, precision = mostDecimals } = range;
+  const { pair, mode } = range;
   const [width, setWidth] = useState(0);
   const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible, keepLast: true });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
-  const past = processKlineData(data ?? [], mode === GridFuturesMode.coin_m, precision);
-  const points = past.map(({ time, close }) => ({ time, price: close }));
+  const isInverted = mode === GridFuturesMode.coin_m;
+  // A drawing needs no exact decimals, which lists would work out by the thousand while they scroll.
+  const points = (data ?? [])
+    .filter(({ close }) => close > 0)
+    .map(({ time, close }) => ({ time, price: isInverted ? 1 / close : close }));
   if (latest && until === undefined) points.push({ time: now(), price: latest });
   const last = points.at(-1);
   return (

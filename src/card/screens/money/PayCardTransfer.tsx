@@ -10,7 +10,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { PageToCome } from '@/component/view/PageToCome';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { changeCard } from '../../changeCard';
-import { isManagedBy, kindOf } from '../../kinds';
+import { kindOf, takesMoney } from '../../kinds';
 import type { BoardBalance, BoardTransfer } from '../../money/transferBoard';
 import { useGetAutoTransferConfigList } from '../../money/transferSources';
 import type { Card, CardTransfer } from '../../terms';
@@ -33,8 +33,7 @@ const Transfer = ({ card, direction }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const isBusy = useBusy(`card/${card.card_id}`);
-  // What is cancelled takes no money any more, nor does what may be.
-  const isOutOnly = !isManagedBy(card) || !card.status;
+  const isOutOnly = !takesMoney(card);
   if (!list && !loading && !isOutOnly) return <PageToCome isLoading={false} onRetry={refresh} />;
 
   const { card_id, issuer, card_info } = card;

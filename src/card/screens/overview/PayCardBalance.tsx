@@ -10,7 +10,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { canMoveMoney, isManagedBy } from '../../kinds';
+import { canMoveMoney, takesMoney } from '../../kinds';
 import { useCardDebt } from '../../money/useCardDebt';
 import type { Card } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
@@ -40,8 +40,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const isManaged = isManagedBy(card);
-  const canMove = canMoveMoney(card) && (isManaged || !isEmpty);
+  const isTaking = takesMoney(card);
+  const canMove = canMoveMoney(card) && (isTaking || !isEmpty);
   return (
     <View style={style.panel}>
       <View style={style.row}>
@@ -65,7 +65,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
               onPress={() =>
                 navigate('PayCardTransfer', {
                   card_id: card.card_id,
-                  ...(!isManaged && { direction: 'OUT' }),
+                  ...(!isTaking && { direction: 'OUT' }),
                 })
               }
               style={style.transfer}
@@ -89,7 +89,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
           {$st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
-      {canMove && isManaged && isEmpty && debt?.count !== 1 && (
+      {canMove && isTaking && isEmpty && debt?.count !== 1 && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{$st('card_transfer_guide')}</Text>

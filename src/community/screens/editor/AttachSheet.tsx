@@ -30,7 +30,7 @@ const { View: ChooseDual } = lazyView(
   { name: 'own dual investments', fallback },
 );
 const { View: ChooseActivity } = lazyView(
-  async () => (await import('@/pages/screens/offers/ChooseActivity')).ChooseActivity,
+  async () => (await import('@/home/screens/offers/ChooseActivity')).ChooseActivity,
   { name: 'activities', fallback },
 );
 

@@ -14,10 +14,10 @@ test.each([
   ['who shows nothing to strangers', 'leader4', 'Ideas'],
 ])('the page of one %s opens where there is something to read', async (_, kolUserId, name) => {
   const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });
-  const tab = await screen.findByRole('tab', { selected: true });
-  expect(tab.textContent).toBe(name);
+  const chosen = () => screen.findByRole('tab', { selected: true });
+  expect((await chosen()).textContent).toBe(name);
   // Whoever chooses for themselves stays there, though there is nothing.
   await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
-  await screen.findByText(/./, { selector: '[aria-selected=true] *' });
-  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Lead trader');
+  await screen.findByText('No bot trades for others here');
+  expect((await chosen()).textContent).toBe('Lead trader');
 });

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import { PostsGhost } from '../../views/post/Posts';
 
@@ -33,15 +34,7 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
-  if (!listData && error && !refreshing)
-    return (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={refresh}
-        style={style.none}
-      />
-    );
+  if (!listData && error && !refreshing) return <TryAgain onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsGhost /> : <CardsGhost />;
   if (loading || (!listData.length && hasMore))
     return (

@@ -17,8 +17,10 @@ export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 /** These end with the investment that runs: nothing that counts from the next one makes sense. */
 const lastRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 
+/** A state that is new to the app locks nobody's money in: the servers refuse what can't be. */
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
-  strategy_state !== DCAutoStrategyState.closed && true_strategy_state === TrueDCAutoStrategyState.running;
+  strategy_state !== DCAutoStrategyState.closed &&
+  true_strategy_state !== TrueDCAutoStrategyState.waitRelease;
 const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
   round?.investment_state === DualInvestmentStatus.FILLED &&
   round.settlement_state === DualSettlementStatus.UNSETTLED &&

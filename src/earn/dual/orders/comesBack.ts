@@ -7,6 +7,7 @@ import {
   type DualProductRecord,
   isBeingPlaced,
 } from '../terms';
+import { sentAmounts } from './sentAmounts';
 
 // What comes back of a dual investment.
 
@@ -58,7 +59,7 @@ export const calculateDCFMReturn = (
 /** All that was put in. */
 export const investedIn = (order: DualOrderRecord): string => {
   const { dual_type, base_filled, currency_filled } = order;
-  if (isBeingPlaced(order)) return 'NaN';
+  if (isBeingPlaced(order)) return sentAmounts.get(order.client_dual_id) ?? 'NaN';
   return (dual_type === DualCoinType.base ? base_filled : currency_filled) ?? 'NaN';
 };
 

@@ -11,6 +11,7 @@ import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { collectDual } from './collectDual';
+import { investedIn } from './comesBack';
 import { DCMV2 } from '../DCMV2';
 import { fixPriceApi, strategyProducts } from '../products/fixPrice';
 import { offeredProducts } from '../products/offeredProducts';
@@ -48,6 +49,8 @@ test('an investment whose answer is lost is made once', async () => {
   expect(after).toHaveLength(before.length + 1);
   // It is found although only a part of it is filled by then.
   expect(after[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
+  // Its user knows how much it is before the record does.
+  expect(after.slice(0, 1).map(investedIn)).toEqual(['100']);
 });
 
 test('what has ended is collected, all of it, and is history then', async () => {

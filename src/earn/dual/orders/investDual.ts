@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { CalledOff, change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { isUserFirstActivity } from '../products/annualized';
@@ -17,6 +18,7 @@ import {
   type DualProduct,
 } from '../terms';
 import { confirmChangedAnnualized, isPrice } from './requote';
+import { sentAmounts } from './sentAmounts';
 
 export interface DualChoice {
   product: DualProduct;
@@ -99,6 +101,8 @@ export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promis
         confirmChangedAnnualized(choice.product, choice.amount),
       );
       if (isCalledOff(made)) throw { message: $st('dual_cancelled') };
+      const id = textOf(dataOf(made).client_dual_id);
+      if (id) sentAmounts.set(id, choice.amount);
     },
     tell: (end) => {
       refreshDual();

@@ -40,8 +40,10 @@ import {
 
 const hour = 3_600_000;
 
-/** In its last hour an investment can only be waited for, and money that was lent is put in until the end. Where the end isn't known,
- * the server says whether it is too late. */
+/**
+ * In its last hour an investment can only be waited for, and money that was lent is put in until the end. Where the end isn't
+ * known, the server says whether it is too late.
+ */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   order.investment_state === DualInvestmentStatus.FILLED &&
   order.settlement_state === DualSettlementStatus.UNSETTLED &&
@@ -54,7 +56,7 @@ export const formatExpireTime = (expireTime: number, t: Translate): string => {
   const hours = Math.floor((expireTime - now()) / hour);
   if (Number.isNaN(hours)) return '--';
   return hours >= 24
-    ? t('common_time_day', { day: Math.floor(hours / 24) })
+    ? t('common_time_days', { day: Math.floor(hours / 24) })
     : t('common_time_hour', { hour: hours });
 };
 

@@ -90,7 +90,7 @@ test.each([
 
 test('leaving early tells the time that is left, and that it pays less by now', () => {
   const t = (id: string, values?: object) => `${id} ${JSON.stringify(values)}`;
-  expect(formatExpireTime(start + 30 * hour, t)).toBe('common_time_day {"day":1}');
+  expect(formatExpireTime(start + 30 * hour, t)).toBe('common_time_days {"day":1}');
   expect(formatExpireTime(start + 6 * hour - 1, t)).toBe('common_time_hour {"hour":5}');
   expect(formatExpireTime(Number.NaN, t)).toBe('--');
   const order = { dual_type: 'DUAL_CURRENCY', currency: 'USDT', currency_precision: 2 } as DualOrderRecord;

@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DayChart } from '@/component/view/DayChart';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -92,12 +93,7 @@ export const RateHistory = ({ coins, own }: Props) => {
       {data && <Rates key={coin} rates={data} />}
       {!data &&
         (error ? (
-          <EmptyComponent
-            showImage={false}
-            text={$st('list_load_failed_empty')}
-            buttonText={$st('common_try_again')}
-            onPress={() => void refetch()}
-          />
+          <TryAgain showImage={false} onRetry={refetch} />
         ) : (
           <LoadingView size={24} style={style.place} />
         ))}

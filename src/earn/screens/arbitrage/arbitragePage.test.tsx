@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -59,6 +59,7 @@ test('what leaving costs is told for the amount, by when the last money came in'
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
   await screen.findByText('Up to 0.3 USDT');
   await user.click(screen.getByRole('button', { name: 'Redeem 100 USDT' }));
-  await screen.findByText('99.7 USDT');
-  expect(screen.getAllByText('Up to 0.3 USDT')).toHaveLength(2);
+  // The last look tells the same as the form.
+  for (const figure of ['Up to 0.3 USDT', '99.7 USDT'])
+    await waitFor(() => expect(screen.getAllByText(figure)).toHaveLength(2));
 });

@@ -13,6 +13,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
+import { FormError } from '@/component/form/FormError';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import {
@@ -160,6 +161,7 @@ const Form = ({ coins, onDone }: FormProps) => {
               onPress={payByItself}
               label={$st('structured_lend_pay_by_itself')}
             />
+            {isSound && !loan && <FormError text={$st('error_code_FIGURE_UNKNOWN')} />}
           </>
         )}
       </View>

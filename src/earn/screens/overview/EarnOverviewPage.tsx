@@ -95,11 +95,13 @@ const Overview = () => {
       {!isHidden && isWaiting && <GhostCard height={288} />}
       {!isHidden && !isWaiting && (
         <>
-          <View>
-            {worth.kinds?.map(({ name, value }) => (
-              <Line key={name} title={st(name)} invested={value} {...earned[name]} />
-            ))}
-          </View>
+          {worth.kinds && (
+            <View>
+              {worth.kinds.map(({ name, value }) => (
+                <Line key={name} title={st(name)} invested={value} {...earned[name]} />
+              ))}
+            </View>
+          )}
           <ArbitrageBots {...{ property, totals, question }} />
           {property && (
             <>

@@ -17,7 +17,7 @@ import { reportStaking } from '../staking/reportStaking';
 import { useLatest, useSeen } from './useLatest';
 import { useLeavingCost } from './useLeavingCost';
 
-interface Props {
+export interface MoneyToConfirm {
   tag: StakingModuleTag;
   product: EarnProduct;
   way: 'invest' | 'redeem';
@@ -26,6 +26,9 @@ interface Props {
   withProfit?: boolean;
   /** It is on its way, or may be. */
   onConfirmed: () => void;
+}
+
+interface Props extends MoneyToConfirm {
   onDone: () => void;
 }
 

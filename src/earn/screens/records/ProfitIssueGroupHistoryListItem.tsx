@@ -23,7 +23,11 @@ const NextProfit = ({ time }: { time: number }) => {
   const { year_second } = useDateFormatter();
   const [left, setLeft] = useState(() => time - now());
   useInterval(() => setLeft(time - now()), 1000);
-  const countdown = $st('fm_staking_next_issue_time_diff', DateUtils.getFormatTimeLasting(left));
+  const parts = DateUtils.getFormatTimeLasting(left);
+  const countdown =
+    parts.day === '00'
+      ? [parts.hour, parts.minute, parts.second].join(':')
+      : $st('fm_staking_next_issue_time_diff', parts);
   return (
     <View style={style.line}>
       <Clock size={12} color={secondary} />

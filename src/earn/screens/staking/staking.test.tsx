@@ -54,7 +54,7 @@ test('the next interest is told with its date, and with the time until then', as
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   // Interest comes at midnight UTC, twelve hours from now; some seconds may have passed.
-  const countdown = /^Next profit at 2026\/05\/0\d \d\d:00:00 \(00d (12:00:00|11:59:\d\d)\)$/;
+  const countdown = /^Next profit at 2026\/05\/0\d \d\d:00:00 \((12:00:00|11:59:\d\d)\)$/;
   expect(await screen.findByText(countdown)).toBeTruthy();
 });
 

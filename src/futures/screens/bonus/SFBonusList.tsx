@@ -12,6 +12,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { type Bonus, canPay, useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
@@ -60,15 +61,7 @@ const Bonuses = () => {
     if (own.error) toastError(own.error);
   }, [own.error]);
   if (!bonuses && !own.error) return <FullScreenLoading />;
-  if (!bonuses)
-    return (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={() => void own.refetch()}
-        style={style.empty}
-      />
-    );
+  if (!bonuses) return <TryAgain onRetry={own.refetch} style={style.empty} />;
   if (!bonuses.length)
     return <EmptyComponent drawing="coupon" text={st('sf_bonus_list_empty')} style={style.empty} />;
   return (

@@ -15,7 +15,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MonthGrid } from '@/component/date/MonthGrid';
 import { ParamsList } from '@/component/list/ParamsList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -124,14 +124,7 @@ const Calendar = () => {
         </View>
       )}
       {!days && !error && <LoadingView style={style.waiting} />}
-      {!days && Boolean(error) && (
-        <EmptyComponent
-          text={$st('list_load_failed_empty')}
-          buttonText={$st('common_try_again')}
-          onPress={() => void refetch()}
-          style={style.waiting}
-        />
-      )}
+      {!days && Boolean(error) && <TryAgain onRetry={refetch} style={style.waiting} />}
     </ScrollView>
   );
 };

@@ -116,7 +116,7 @@ interface Props {
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, thing, isLimit = false, ways, more, onlyWhole } = props;
+  const { symbol, shown = symbol, held, thing, isLimit = false, ways, more } = props;
   const { tradedOf = (amount) => amount, gainAt, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
@@ -127,7 +127,7 @@ export const ClosePartForm = (props: Props) => {
     shown === symbol ? latestPrice : parsePriceForMode(latestPrice, shown, symbol.options?.futuresMode);
   const isBusy = useBusy(thing);
   const size = useClosedSize(held, shown);
-  const { quantity, isTooMuch } = size;
+  const { quantity, share, isTooMuch } = size;
   const [typed, setPrice] = useState<string>();
   // The price of the first moment: it doesn't move under the finger.
   if (isLimit && typed === undefined && latestPrice !== undefined)
@@ -135,6 +135,8 @@ export const ClosePartForm = (props: Props) => {
   const price = typed ?? '';
   const closingPrice = isLimit ? price : latestPrice;
   const isHeldKnown = !Number.isNaN(Number(held));
+  // Who has chosen a part doesn't mean all of it because its size is no longer told.
+  const onlyWhole = isHeldKnown || share === 1 ? props.onlyWhole : undefined;
   const isSized = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
   const isReady = isSized && (!isLimit || Number(price) > 0);
   const shownQuantity = $num(quantity);

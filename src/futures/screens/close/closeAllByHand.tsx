@@ -1,5 +1,7 @@
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets, useCustomAssets } from '../../account/futuresAccount';
+import { customAssets, refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
 import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
 import { closeRequest } from '../../close/closeRequest';
@@ -23,8 +25,14 @@ const Totals = ({ ids }: { ids: readonly string[] }) => {
   );
 };
 
-export const closeAllByHand = (shown: readonly FuturesPosition[]) =>
-  closeAll({
+export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
+  // Each order names how much it closes: without a single size there is nothing to ask for.
+  if (shown.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
+    refreshAccountDetail();
+    toast($st('close_held_unknown'));
+    return;
+  }
+  await closeAll({
     thing: allByHandInWork,
     positions: shown,
     idOf: ({ position_id }) => position_id,
@@ -45,3 +53,4 @@ export const closeAllByHand = (shown: readonly FuturesPosition[]) =>
       return ends;
     },
   });
+};

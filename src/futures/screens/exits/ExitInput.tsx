@@ -65,7 +65,7 @@ export const ExitInput = ({
       value={isLock ? turned(typed) : typed}
       onTextChanged={(value) => onChange({ by, value: isLock ? turned(value) : value })}
       precision={decimals[by]}
-      estimate={by === 'price' || price === '' ? undefined : `${price} ${holding.symbol.quoteDisplay}`}
+      estimate={by === 'price' || !Number(price) ? undefined : `${price} ${holding.symbol.quoteDisplay}`}
       isWrong={isWrong}
       suffix={
         <SimpleDropDownSelector

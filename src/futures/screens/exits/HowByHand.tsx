@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { priceOf } from '../../exits/exit';
+import { typedAs } from '../../exits/exit';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
 
@@ -22,7 +22,9 @@ export const HowByHand = ({ exit, holding, onChange }: ExitProps) => {
         />
         <OrderTypeDropMenu
           type={limit === undefined ? 'market' : 'limit'}
-          onChangeType={(type) => onChange({ limit: type === 'limit' ? priceOf(exit, holding) : undefined })}
+          onChangeType={(type) =>
+            onChange({ limit: type === 'limit' ? typedAs(exit, 'price', holding) : undefined })
+          }
         />
       </View>
       {limit !== undefined && (

@@ -26,7 +26,7 @@ import { useExitProblem } from '../open/oneClick/useExitProblem';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { ExitForm } from './ExitForm';
 import { HowByHand } from './HowByHand';
-import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openExits';
+import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openOneClickExits';
 
 test.each<[Exit, object]>([
   [

@@ -10,7 +10,7 @@ import { heldBy } from '../../oneClick/figures';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
+import { askForOneClickMoney, useOneClickMoney } from '../../oneClick/useOneClickMoney';
 import { useLeverageTiers } from '../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
@@ -60,7 +60,10 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}
-      onAsk={() => void queries.refresh(idleFundsKey)}
+      onAsk={() => {
+        askForOneClickMoney();
+        void queries.refresh(idleFundsKey);
+      }}
     />
   );
 };

@@ -1,6 +1,5 @@
 import { useStr } from '@/base/texts/translate';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
-import { askForTradeTerms } from '../../open/useFutureTradeParams';
 
 const texts = {
   balance: 'balance_unknown',
@@ -9,11 +8,12 @@ const texts = {
 } as const;
 
 interface Props {
-  symbol: string;
   missing: keyof typeof texts;
+  /** Asks for it at once. */
+  onRetry: () => void;
 }
 
 /** Says below the buttons of an order form what they wait for. */
-export const MissingTerm = ({ symbol, missing }: Props) => (
-  <WhyWaiting text={useStr()(texts[missing])} onRetry={() => askForTradeTerms(symbol)} />
+export const MissingTerm = ({ missing, onRetry }: Props) => (
+  <WhyWaiting text={useStr()(texts[missing])} onRetry={onRetry} />
 );

@@ -12,9 +12,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LoadingView } from '@/component/view/LoadingView';
-import { useUSDTDepositNavigate } from '@/wallet/coins/useUSDTDepositNavigate';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { navigationToAccountTab } from '@/wallet/balances/accountTab';
+import { useUSDTDepositNavigate } from './useUSDTDepositNavigate';
 
 /** Milliseconds after which the server is asked again whether it lists the new account. */
 const patience = 3000;

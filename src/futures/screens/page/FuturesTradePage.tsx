@@ -32,6 +32,7 @@ import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { report } from '@/network/report/analytics';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
@@ -109,7 +110,10 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
       </Text>
       <TouchableOpacity
         aria-label={$st('futures_page_chart')}
-        onPress={() => openPair(symbol)}
+        onPress={() => {
+          report('trade_kline_click');
+          openPair(symbol);
+        }}
         style={[style.icon, style.first]}
       >
         <CandlestickChart size={20} color={accent} />
@@ -170,7 +174,7 @@ export default function FuturesTradePage() {
           <PairBar symbol={symbol} />
           {maintenance}
           <MarketNotice symbol={symbol} />
-          <ChartSection symbol={symbol} />
+          <ChartSection symbol={symbol} onUnfold={() => report('trade_mini_kline')} />
         </View>
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>

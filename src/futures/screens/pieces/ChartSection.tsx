@@ -26,8 +26,13 @@ const { View: PairChart } = lazyView(
   { name: 'tradeChart', fallback: <LoadingView />, Problem: LoadFailed },
 );
 
+interface Props {
+  symbol: ExchangeSymbol;
+  onUnfold?: () => void;
+}
+
 /** The pair's chart above the form, folded until it is wanted. */
-export const ChartSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
+export const ChartSection = ({ symbol, onUnfold }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { secondary } = useTheme();
@@ -39,7 +44,10 @@ export const ChartSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
         role="button"
         aria-expanded={isOpen}
         hitSlop={{ top: 6, bottom: 6 }}
-        onPress={() => setOpen(!isOpen)}
+        onPress={() => {
+          if (!isOpen) onUnfold?.();
+          setOpen(!isOpen);
+        }}
         style={style.bar}
       >
         <Text style={style.name}>{st('kline_chart')}</Text>

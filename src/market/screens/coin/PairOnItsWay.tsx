@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { CoinGhost } from '../../views/waiting/CoinGhost';
-import { useIsLate } from '../../views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**
@@ -10,7 +10,7 @@ import { UnlistedPairPage } from './countdown/UnlistedPairPage';
  */
 export const PairOnItsWay = ({ pair }: { pair: string }) => {
   const st = useStr();
-  const isLate = useIsLate();
+  const { isLate } = usePatience();
   const { allSymbols } = useSymbolAll();
   if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
   return <CoinGhost note={isLate ? st('market_list_late') : undefined} />;

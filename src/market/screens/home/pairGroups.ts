@@ -5,7 +5,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { useIsLate } from '../../views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { useFavouritePairs } from '../favourites/favouritePairs';
 import { type ListSorting, mostTradedFirst, ownOrder } from '../list/listSorting';
 import { useSortedList } from '../list/useSortedList';
@@ -81,7 +81,7 @@ export const useFirstPairs = (
 ) => {
   const sorted = useSortedList({ symbols, sorting, focused, period: minute });
   const maintained = new Set(useMaintainSymbolList(focused));
-  const isLate = useIsLate();
+  const { isLate } = usePatience();
   const isOrdered = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
   return isOrdered ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
 };

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useAccountInfo, useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { shownPair } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
@@ -40,17 +40,7 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const { list, isFailed, retry } = useReminders();
-  if (!list)
-    return isFailed ? (
-      <EmptyComponent
-        text={st('reminder_load_failed')}
-        buttonText={st('common_try_again')}
-        onPress={retry}
-        style={{ paddingTop: 72 }}
-      />
-    ) : (
-      <FullScreenLoading />
-    );
+  if (!list) return <PageToCome isLoading={!isFailed} text={st('reminder_load_failed')} onRetry={retry} />;
   if (!list.length)
     return (
       <EmptyComponent

@@ -10,6 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { FormScroll } from '@/component/view/FormScroll';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -32,12 +33,7 @@ const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: Exchang
       <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
       {!own &&
         (isFailed ? (
-          <EmptyComponent
-            showImage={false}
-            text={st('reminder_load_failed')}
-            buttonText={st('common_try_again')}
-            onPress={retry}
-          />
+          <TryAgain showImage={false} text={st('reminder_load_failed')} onRetry={retry} />
         ) : (
           <LoadingView size={24} style={style.loading} />
         ))}

@@ -9,8 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import type { RemindUserConf } from '@/market/reminders/Reminder';
 import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/remindRequests';
 import type { Question } from '@/network/query/cache';
@@ -43,16 +42,7 @@ const Preferences = () => {
   const isPhoneOpen = useCheckNotificationOpen(true);
   const { data: conf, isFetching, refetch } = useQuery(preferences);
   if (!conf)
-    return isFetching ? (
-      <FullScreenLoading />
-    ) : (
-      <EmptyComponent
-        text={st('reminder_settings_failed')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 72 }}
-      />
-    );
+    return <PageToCome isLoading={isFetching} text={st('reminder_settings_failed')} onRetry={refetch} />;
   const change = (way: keyof RemindUserConf) => {
     ProgressHud.show();
     updateRemindUserConf({ [way]: !conf[way] })

@@ -3,6 +3,7 @@ import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 
@@ -51,12 +52,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
         isLoading ? (
           <LottieLoadingView size={24} style={{ marginTop: 48 }} />
         ) : onRetry ? (
-          <EmptyComponent
-            text={st('list_load_failed_empty')}
-            buttonText={st('common_try_again')}
-            onPress={onRetry}
-            style={{ paddingTop: 64 }}
-          />
+          <TryAgain onRetry={onRetry} style={{ paddingTop: 64 }} />
         ) : (
           <EmptyComponent
             drawing="search"

@@ -13,7 +13,7 @@ import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
-import { useIsLate } from '../waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
@@ -47,7 +47,7 @@ const klineProblemStyles = createStyles((t) => ({
 
 /** A request that hangs is given up after a minute: nobody has to wait for that. */
 const KlineOnItsWay = ({ onRetry }: { onRetry: () => void }) =>
-  useIsLate() ? <KlineProblem problem="late" onRetry={onRetry} /> : <KlineLoading autoPlay />;
+  usePatience().isLate ? <KlineProblem problem="late" onRetry={onRetry} /> : <KlineLoading autoPlay />;
 
 /** The chart library is loaded with the first chart. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));

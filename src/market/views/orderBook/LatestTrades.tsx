@@ -9,7 +9,7 @@ import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useIsLate } from '../waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';
 import { readableDecimals } from './list/readableDecimals';
 import { shownTrade, useLatestTrades } from './shownTrades';
@@ -46,7 +46,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
-  const isLate = useIsLate();
+  const { isLate } = usePatience();
   if (!trades.length)
     return isLate ? (
       <Text style={[style.list, style.none]}>{st('order_book_no_trades')}</Text>

@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
 import { LoadingView } from '@/component/view/LoadingView';
-import { useIsLate } from './useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 
 /** Stands in for what needs the first list of a run. The app asks until it is there. */
 export const WaitForMarkets = () => {
   const st = useStr();
-  const tipText = useIsLate() ? st('market_list_late') : undefined;
+  const tipText = usePatience().isLate ? st('market_list_late') : undefined;
   return (
     <LoadingView
       size={32}

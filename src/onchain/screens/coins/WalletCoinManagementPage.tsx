@@ -12,6 +12,7 @@ import { useBusy } from '@/component/change/busy';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { GhostRows } from '@/component/list/GhostRows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { backToWalletCoinList } from '../../backTo';
@@ -70,15 +71,7 @@ const Tokens = () => {
   const wasShown = (address: string) =>
     own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
   const nothing = () => {
-    if (!own.data && own.isError)
-      return (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void own.refetch()}
-          style={style.nothing}
-        />
-      );
+    if (!own.data && own.isError) return <TryAgain onRetry={own.refetch} style={style.nothing} />;
     if (!own.data || isWaiting) return <GhostRows />;
     return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.nothing} />;
   };

@@ -4,7 +4,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountAvatar, useAccountInfoUserId } from '@/account/state/accountHooks';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { DebugService } from '@/base/route/DebugService';
 import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { navigate } from '@/base/route/navigation';

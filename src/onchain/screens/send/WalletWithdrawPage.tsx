@@ -16,6 +16,7 @@ import { extractAddress } from '@/component/link/extractAddress';
 import { usePagedList } from '@/component/list/usePagedList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { FormScroll } from '@/component/view/FormScroll';
 import { AmountField } from '@/wallet/views/AmountField';
 import { useFigures } from '../../amounts';
@@ -159,12 +160,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
           />
         )}
         {form.hasNoWay && (
-          <EmptyComponent
-            text={st('onchain_send_no_way')}
-            showImage={false}
-            buttonText={st('common_try_again')}
-            onPress={() => void form.retryWay()}
-          />
+          <TryAgain text={st('onchain_send_no_way')} showImage={false} onRetry={form.retryWay} />
         )}
         <View style={style.fees}>
           <Text style={style.heading}>{st('onchain_network_fee')}</Text>

@@ -9,6 +9,7 @@ import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { SortMethod } from '@/market/selection/sorting';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '../../amounts';
@@ -103,14 +104,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
       {isWaiting && others.length === 0 && <GhostRows count={held.length ? 3 : 6} />}
-      {!isWaiting && found.isError && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          showImage={false}
-          buttonText={st('common_try_again')}
-          onPress={retry}
-        />
-      )}
+      {!isWaiting && found.isError && <TryAgain showImage={false} onRetry={retry} />}
       {!isWaiting && !found.isError && held.length + others.length === 0 && (
         <EmptyComponent text={st('onchain_search_none')} />
       )}

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '../../amounts';
 import type { ChosenFees } from '../../operations/choices';
@@ -32,13 +32,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const { data: price, isLoading, refetch } = useGasPrice();
   if (!price?.options.length && !isLoading)
     return (
-      <EmptyComponent
-        text={st('onchain_fees_failed')}
-        showImage={false}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={style.failed}
-      />
+      <TryAgain text={st('onchain_fees_failed')} showImage={false} onRetry={refetch} style={style.failed} />
     );
   const source = speeds.map((type) => {
     const fee = feesOf(price, type, gasLimit, paid)?.fee;

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 
 interface Props {
@@ -18,11 +18,7 @@ export const SheetToCome = ({ title, isLoading, onRetry, onClose }: Props) => {
       {isLoading ? (
         <LoadingView size={32} />
       ) : (
-        <EmptyComponent
-          text={st('network_error_retry_later')}
-          buttonText={st('common_try_again')}
-          onPress={() => void onRetry()}
-        />
+        <TryAgain text={st('network_error_retry_later')} onRetry={onRetry} />
       )}
     </SheetFrame>
   );

@@ -6,7 +6,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
@@ -47,10 +47,9 @@ const Chat = () => {
   }, [isLoading]);
   if (hasFailed)
     return (
-      <EmptyComponent
+      <TryAgain
         text={st('support_chat_failed')}
-        buttonText={st('common_try_again')}
-        onPress={() => {
+        onRetry={() => {
           setHtml(undefined);
           setFailed(false);
         }}

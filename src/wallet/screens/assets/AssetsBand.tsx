@@ -4,7 +4,7 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useVipLevel } from '@/account/vip/levels';
 import { vipName } from '@/account/vip/vipName';
 import { usePageActive } from '@/base/activity/usePageActive';

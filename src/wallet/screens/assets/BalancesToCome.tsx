@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { GhostRows } from '@/component/list/GhostRows';
 
 interface Props {
@@ -12,10 +12,9 @@ export const BalancesToCome = ({ hasFailed, onRetry }: Props) => {
   const st = useStr();
   if (!hasFailed) return <GhostRows />;
   return (
-    <EmptyComponent
+    <TryAgain
       text={st('assets_failed')}
-      buttonText={st('common_try_again')}
-      onPress={onRetry}
+      onRetry={onRetry}
       style={{ paddingTop: 48, paddingHorizontal: 24 }}
     />
   );

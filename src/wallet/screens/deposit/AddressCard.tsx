@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { copyText } from '@/component/toast/copyText';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { QrPicture } from '@/component/view/QrPicture';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -83,11 +83,10 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
   if (!address || (coin.withdraw_memo && !tag))
     return (
       <View style={style.card}>
-        <EmptyComponent
+        <TryAgain
           text={st('deposit_address_failed')}
           imageScale={0.5}
-          buttonText={st('common_try_again')}
-          onPress={() => {
+          onRetry={() => {
             // The chain may have closed meanwhile.
             void queries.refresh(chainCoins.key);
             void refetch();

@@ -1,5 +1,4 @@
-import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 
 interface Props {
@@ -11,15 +10,8 @@ interface Props {
 
 /** Stands in the place of an answer: it is on its way, or has failed and can be asked for again. */
 export const AnswerToCome = ({ error, onRetry, height = 200 }: Props) => {
-  const st = useStr();
   if (!error) return <LoadingView size={32} style={{ height }} />;
   return (
-    <EmptyComponent
-      text={st('list_load_failed_empty')}
-      showImage={false}
-      buttonText={st('common_try_again')}
-      onPress={() => void onRetry()}
-      style={{ minHeight: height, justifyContent: 'center' }}
-    />
+    <TryAgain showImage={false} onRetry={onRetry} style={{ minHeight: height, justifyContent: 'center' }} />
   );
 };

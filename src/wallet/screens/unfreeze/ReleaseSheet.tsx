@@ -10,7 +10,7 @@ import { Radio } from '@/component/choice/ChoiceList';
 import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { PageLoading } from '@/component/view/PageLoading';
 import { useQuery } from '@/network/query/useQuery';
 import { type Answers, askForRelease, questionnaireOf } from '../../unfreeze/frozenRecords';
@@ -63,11 +63,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
           )}
         </View>
       ) : (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
+        <TryAgain onRetry={refetch} />
       )}
     </SheetFrame>
   );

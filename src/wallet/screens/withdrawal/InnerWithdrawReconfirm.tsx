@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';

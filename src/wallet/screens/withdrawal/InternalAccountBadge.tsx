@@ -1,6 +1,6 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { DEFAULT_AVATAR } from '@/account/signedIn/accountRefreshers';
-import { RoundImageView } from '@/account/views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';

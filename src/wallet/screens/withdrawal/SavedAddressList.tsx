@@ -6,6 +6,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '../../addressBook/labels';
@@ -43,14 +44,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
         <>
           {data?.isWhiteListOn && <HorizontalTips text={st('wallet_refused_trusted')} />}
           {isLoading && <LoadingView style={{ height: 68 }} />}
-          {!isLoading && !entries && (
-            <EmptyComponent
-              text={st('list_load_failed_empty')}
-              imageScale={0.4}
-              buttonText={st('common_try_again')}
-              onPress={() => void refetch()}
-            />
-          )}
+          {!isLoading && !entries && <TryAgain imageScale={0.4} onRetry={refetch} />}
           {entries?.map((entry) => (
             <TouchableOpacity
               key={entry.addressId}

@@ -5,7 +5,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { queries } from '@/network/query/queries';
@@ -62,10 +62,9 @@ export default function WithdrawFeePage() {
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           contentContainerStyle={{ paddingBottom: bottom }}
           ListEmptyComponent={
-            <EmptyComponent
+            <TryAgain
               text={st('withdraw_fee_search_empty')}
-              buttonText={st('common_try_again')}
-              onPress={() => void queries.refresh(chainCoins.key)}
+              onRetry={() => void queries.refresh(chainCoins.key)}
               style={{ paddingTop: 96 }}
             />
           }

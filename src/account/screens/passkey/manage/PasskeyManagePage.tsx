@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { usePasskeyList } from '../../../deviceKeys/usePasskeyList';
 import { usePasskeySupported } from '../../../deviceKeys/usePasskeySupported';
@@ -33,13 +34,7 @@ export default function PasskeyManagePage() {
         {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
       </Text>
       {!entries && !hasFailed && <FullScreenLoading />}
-      {!entries && hasFailed && (
-        <EmptyComponent
-          text={st('passkey_list_failed')}
-          buttonText={st('common_try_again')}
-          onPress={refresh}
-        />
-      )}
+      {!entries && hasFailed && <TryAgain text={st('passkey_list_failed')} onRetry={refresh} />}
       {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem

@@ -11,7 +11,7 @@ import { useAccountInfo } from '../../../state/accountHooks';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { changeAvatar } from './changeAvatar';
-import { RoundImageView } from '../../../views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
 
 /** Changes how others see the user. */

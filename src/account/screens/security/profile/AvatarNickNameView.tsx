@@ -8,7 +8,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayAccount, displayNickname } from '../../../state/displayAccount';
-import { RoundImageView } from '../../../views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 
 const open = () =>
   appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });

@@ -7,7 +7,7 @@ import { AccountManager } from '../../../signedIn/AccountManager';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';
-import { RoundImageView } from '../../../views/RoundImageView';
+import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
 import { accountServersForTests } from '../../../state/accountServersForTests';
 

@@ -88,7 +88,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
         // Its profit belongs to the latest price.
         bot: valuedBot(order.id).read() ?? order,
         checkInfo: check.info,
-        balance: new SafeDecimal(balance.quoteAvailable).toFixed(),
+        balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
       if (options.length) setWays({ range: traded, options });
@@ -114,7 +114,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
           text: $st('running_adjust_next'),
           onPress: () => void showWays(),
           loading: isAsking,
-          disabled: !check.info || isRefused || balance.isLoading,
+          disabled: !check.info || isRefused,
         },
       ]}
     >

@@ -5,30 +5,32 @@ import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/sto
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
+
+const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number.NaN;
 
 /** Ends a copy once it has gained or lost a sum, whatever its leader does. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const { $st, $num } = useTranslators();
   const set = copyStopsOf(order)[side];
   const [level, setLevel] = useState(set);
-  const valued = useValuedBot(order.id);
-  const earned = (valued && gainOf(valued)?.profit) ?? Number.NaN;
+  const earned = earnedBy(useValuedBot(order.id));
   const coin = coinName(order.quote);
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
-  const resultProblem = () => {
+  const resultProblem = (result: number) => {
     if (!level) return undefined;
-    if (Number.isNaN(earned)) return $st('error_code_FIGURE_UNKNOWN');
-    const isReached = Number(level) <= (side === 'takeProfit' ? earned : -earned);
+    if (Number.isNaN(result)) return $st('error_code_FIGURE_UNKNOWN');
+    const isReached = Number(level) <= (side === 'takeProfit' ? result : -result);
     return isReached ? $st('running_stop_profit_reached') : undefined;
   };
-  const problem =
+  const problemOf = (bot?: ExchangeOrder) =>
     copyStopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
-    resultProblem();
+    resultProblem(earnedBy(bot));
   return (
     <StopLevelSheet
-      {...{ order, side, set, level, problem, onDone }}
+      {...{ order, side, set, level, problemOf, onDone }}
       onLevel={setLevel}
       unit={coin}
       earned={{

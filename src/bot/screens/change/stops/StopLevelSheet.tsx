@@ -7,6 +7,8 @@ import type { End } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useValuedBot, valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
@@ -26,7 +28,8 @@ interface Props extends BotFormProps {
   wanted?: string;
   sign?: ReactNode;
   unit: string;
-  problem?: string;
+  /** What is wrong with the level, as the bot stands. */
+  problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
   /** How far the bot is from it. */
   earned: { title: string; value?: string };
   notes: readonly string[];
@@ -38,10 +41,12 @@ interface Props extends BotFormProps {
 
 /** Ends a bot once it has gained or lost so much: set, changed, or taken off. */
 export const StopLevelSheet = (props: Props) => {
-  const { order, side, set, level, onLevel, unit, problem, earned, notes, onSend, onDone, children } = props;
+  const { order, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
+    props;
   const st = useStr();
   const isBusy = useBusy(botInWork(order));
   const { wanted = level, sign } = props;
+  const problem = problemOf(useValuedBot(order.id));
   const { title, button, label } = words[side];
   const send = async (chosen: string) => {
     const { end } = await onSend(chosen);
@@ -55,7 +60,10 @@ export const StopLevelSheet = (props: Props) => {
         ...(set ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }] : []),
         {
           text: st(button),
-          onPress: () => void send(wanted),
+          onPress: () => {
+            // The view follows the price a moment later. It says by itself why nothing is sent.
+            if (problemOf(valuedBot(order.id).read()) === undefined) void send(wanted);
+          },
           loading: isBusy,
           disabled: !isPositive(level) || wanted === set || problem !== undefined,
         },

@@ -3,15 +3,20 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changePercentStop } from '@/bot/change/stops/percentStops';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import StopPercent from './StopPercent';
+
+const { valued } = vi.hoisted(() => ({ valued: vi.fn<() => ExchangeOrder | undefined>() }));
 
 vi.mock('@/bot/change/stops/percentStops', async (load) => ({
   ...(await load<object>()),
   changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
-vi.mock('@/trade_api/live/valuedBots', () => ({ useValuedBot: vi.fn() }));
+vi.mock('@/trade_api/live/valuedBots', () => ({
+  useValuedBot: valued,
+  valuedBot: () => ({ read: valued }),
+}));
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
@@ -21,7 +26,7 @@ test('the stop-loss of a basket is a loss at first, and can secure a gain', asyn
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });
   if (!order?.exchangeSROrder) throw new Error('This is no basket');
   const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
-  vi.mocked(useValuedBot).mockReturnValue({ ...order, exchangeSROrder: basket });
+  valued.mockReturnValue({ ...order, exchangeSROrder: basket });
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   const field = screen.getByRole('textbox');
   expect(field).toHaveProperty('value', '20');
@@ -39,7 +44,7 @@ test('nothing is set while nobody knows what the bot has gained', async () => {
   const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...about, hm_order_data: data });
   if (!order) throw new Error('This is no basket');
-  vi.mocked(useValuedBot).mockReturnValue(undefined);
+  valued.mockReturnValue(undefined);
   vi.mocked(changePercentStop).mockClear();
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   await userEvent.clear(screen.getByRole('textbox'));

@@ -6,6 +6,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { SignButton } from '../../pieces/stops/SignButton';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -25,14 +26,18 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   // A stop-loss above 0 secures a part of what has been gained.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
   const percent = typed && `${isLoss ? '-' : ''}${typed}`;
-  const bot = useValuedBot(order.id);
-  const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
-  const ofRound = record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
-  const earned = (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
-  const problemOf = () => {
-    if (Number.isNaN(earned)) return percent ? $st('error_code_FIGURE_UNKNOWN') : undefined;
-    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned });
-    return percent ? checkStopLoss(percent, earned) : undefined;
+  const earnedBy = (bot?: ExchangeOrder) => {
+    const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
+    const ofRound =
+      record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
+    return (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
+  };
+  const earned = earnedBy(useValuedBot(order.id));
+  const problemOf = (bot?: ExchangeOrder) => {
+    const result = earnedBy(bot);
+    if (Number.isNaN(result)) return percent ? $st('error_code_FIGURE_UNKNOWN') : undefined;
+    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: result });
+    return percent ? checkStopLoss(percent, result) : undefined;
   };
   return (
     <StopLevelSheet
@@ -42,7 +47,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       wanted={percent}
       sign={side === 'stopLoss' && <SignButton isMinus={isLoss} onPress={() => setLoss(!isLoss)} />}
       unit="%"
-      problem={problemOf()}
+      problemOf={problemOf}
       earned={{
         title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
         value: $num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),

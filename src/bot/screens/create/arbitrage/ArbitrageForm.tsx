@@ -10,6 +10,7 @@ import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
@@ -17,6 +18,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingText } from '@/market/views/orderBook/useFundingText';
@@ -31,6 +33,8 @@ import { checkInvest } from '../pieces/investProblem';
 import { SwitchRow } from '../pieces/SwitchRow';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
+import { arbitrageSummary } from './arbitrageSummary';
+import { liquidationOf } from './liquidation';
 import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
 
@@ -104,6 +108,16 @@ const Arbitrage = (
     perUnit: leverage / (leverage + 1),
     precision,
   });
+  const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
+  const liquidationText = (begin: Parameters<typeof liquidationOf>[0]) =>
+    variant.hasLeverage
+      ? formatLiqPrice({
+          $num,
+          originalPrice: tiers && liquidationOf(begin, tiers.rows),
+          precision: perpetual.precision,
+          quoteDisplay: perpetual.quoteDisplay,
+        })
+      : undefined;
   const [isPressed, setPressed] = useState(false);
   const money = { least, most, coin: symbol.quoteDisplay, precision };
 
@@ -111,10 +125,15 @@ const Arbitrage = (
     setPressed(true);
     return start({
       typed: { ...draft, leverage },
-      now: () => ({
-        balance: funds?.quote ?? Number.NaN,
-        minInvest: leastAt(latestPrice(symbol) ?? '', latestPrice(perpetual) ?? ''),
-      }),
+      now: () => {
+        const [spotPrice = '', perpetualPrice = ''] = [latestPrice(symbol), latestPrice(perpetual)];
+        return {
+          balance: funds?.quote ?? Number.NaN,
+          minInvest: leastAt(spotPrice, perpetualPrice),
+          spotPrice,
+          perpetualPrice,
+        };
+      },
       build: (chosen) => {
         const { minInvest } = chosen;
         // Without the prices, nobody knows how much it takes.
@@ -136,6 +155,8 @@ const Arbitrage = (
         };
       },
       checks: [() => verifyOrder({ spotSymbol: symbol, perpetual })],
+      summary: (request, chosen) =>
+        arbitrageSummary(request, { liquidation: liquidationText(chosen), price: chosen.perpetualPrice }),
     });
   };
   return (
@@ -160,7 +181,23 @@ const Arbitrage = (
         onPress={() => navigate(variant.earnsCoin ? 'CMFeeRatePage' : 'MarketFutureSpotPage')}
       />
       {variant.hasLeverage && (
-        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <View>
+          <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+          <ParamsList
+            data={[
+              {
+                title: $st('futures_grid_liquidation'),
+                value: liquidationText({
+                  invest: isPositive(invest) ? invest : least,
+                  leverage,
+                  spotPrice: prices[0],
+                  perpetualPrice: prices[1],
+                }),
+                explanation: $st('arbitrage_liquidation_text'),
+              },
+            ]}
+          />
+        </View>
       )}
       {variant.earnsCoin && (
         <SwitchRow

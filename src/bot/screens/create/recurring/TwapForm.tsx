@@ -15,6 +15,7 @@ import { FormFrame } from '../pieces/FormFrame';
 import { IntervalRow } from '../pieces/IntervalRow';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
+import { partedSummary } from './partedSummary';
 
 const sides = ['buy', 'sell'] as const;
 
@@ -52,6 +53,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         checkInvest(order.amount, money);
         return { gridProParam: request };
       },
+      summary: (request) => partedSummary(request, precision),
     });
   };
   const lasting = getOrderLastingTimeShortVersion({

@@ -22,31 +22,26 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
     return status ? status !== 'open' : !bot.isRunning;
   };
   const bots = group_sub_order_types
-    .map((one) => ({ ...one, isOver: hasEnded(one.hm_order_id ?? '') }))
+    .flatMap(({ hm_order_id: id, hm_order_type: type }) =>
+      id && isOrderKind(type) ? [{ id, type, isOver: hasEnded(id) }] : [],
+    )
     .toSorted((a, b) => Number(a.isOver) - Number(b.isOver));
   if (!bots.length) return null;
   const title = st(isFollow(bot) ? 'copy_runs' : 'lead_runs');
   return (
     <View>
-      {bots.some(({ hm_order_type: type }) => arbitrages.some((kind) => kind === type)) ? (
+      {bots.some(({ type }) => arbitrages.some((kind) => kind === type)) ? (
         <ArbitrageOrderHeader title={title} count={bots.length} />
       ) : (
         <Text style={style.title}>{title}</Text>
       )}
-      {bots.map(
-        ({ hm_order_id: orderId, hm_order_type: orderType, isOver }) =>
-          orderId &&
-          isOrderKind(orderType) && (
-            <LinkRow
-              key={orderId}
-              text={st(isOver ? 'copy_ran_bot' : 'copy_runs_bot', {
-                kind: st(botKindName(orderType)),
-                id: orderId,
-              })}
-              onPress={() => navigate('gridProDetail', { orderId, orderType })}
-            />
-          ),
-      )}
+      {bots.map(({ id, type, isOver }) => (
+        <LinkRow
+          key={id}
+          text={st(isOver ? 'copy_ran_bot' : 'copy_runs_bot', { kind: st(botKindName(type)), id })}
+          onPress={() => navigate('gridProDetail', { orderId: id, orderType: type })}
+        />
+      ))}
     </View>
   );
 };

@@ -117,7 +117,9 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   });
   // The record without its profit: prices draw no rows anew.
   const record = useBotOrder(id) ?? bot;
-  const rows = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
+  const known = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
+  // Orders that can't be read are not none.
+  const rows = data?.length && !known?.length ? undefined : known;
   const held = heldBy(bot, side);
   const head = (
     <>
@@ -141,7 +143,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     return (
       <>
         {head}
-        <PageToCome isLoading={isFetching} onRetry={refetch} />
+        <PageToCome isLoading={isFetching && !data} onRetry={refetch} />
       </>
     );
   return (

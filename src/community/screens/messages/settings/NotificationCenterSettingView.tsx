@@ -11,7 +11,7 @@ import {
 } from '@/community/messages/messageSettings';
 import { useBusy } from '@/component/change/busy';
 import { GhostRows } from '@/component/list/GhostRows';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { HorizontalDivider } from '@/component/view/lines';
 import { useQuery } from '@/network/query/useQuery';
 import { openAppSettings } from '@/platform/appSettings';
@@ -50,12 +50,7 @@ export const NotificationCenterSettingView = () => {
     return isFetching ? (
       <GhostRows hasIcons={false} count={8} />
     ) : (
-      <EmptyComponent
-        text={st('message_settings_failed')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 72 }}
-      />
+      <TryAgain text={st('message_settings_failed')} onRetry={refetch} style={{ paddingTop: 72 }} />
     );
   return (
     <>

@@ -12,6 +12,7 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { PageToCome } from '@/component/view/PageToCome';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { SupportedPair } from '../../../dual/bot/autoRequests';
@@ -121,14 +122,7 @@ const StrategyForm = (start: StrategyStart) => {
   const listOf = () => {
     if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{$st('dual_begin_unclear')}</Text>;
     const state = listStateOf(error);
-    if (error && !state)
-      return (
-        <EmptyComponent
-          text={$st('list_load_failed_empty')}
-          buttonText={$st('common_try_again')}
-          onPress={() => void refetch()}
-        />
-      );
+    if (error && !state) return <TryAgain onRetry={refetch} />;
     if (!offer && !state) return <GhostRows isInset hasIcons={false} count={3} />;
     if (!offer?.shown.length)
       return (

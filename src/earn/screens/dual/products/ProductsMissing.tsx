@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { listStateOf } from '../../../dual/questions';
 
 interface Props {
@@ -27,12 +28,5 @@ export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) =>
   const reason = listStateOf(error);
   if (!error || reason)
     return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={place} />;
-  return (
-    <EmptyComponent
-      text={st('list_load_failed_empty')}
-      buttonText={st('common_try_again')}
-      onPress={() => void refetch()}
-      style={place}
-    />
-  );
+  return <TryAgain onRetry={refetch} style={place} />;
 };

@@ -10,7 +10,7 @@ import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { useIsLate } from '@/market/views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
 import { heldBy, hasPosition } from '../../../oneClick/figures';
@@ -80,7 +80,7 @@ const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; i
 };
 
 /** Most users have none of them, and miss nothing while their list is on its way. */
-const OnceLate = ({ children }: { children: ReactNode }) => (useIsLate() ? children : null);
+const OnceLate = ({ children }: { children: ReactNode }) => (usePatience().isLate ? children : null);
 
 interface Props {
   /** The form above opens such positions: their list shows even while it is empty. */

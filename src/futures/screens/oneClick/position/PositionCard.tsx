@@ -20,7 +20,7 @@ import { useFeeRate } from '../../../pair/feeRates';
 import { type Exit, isSet, problemOf } from '../../../exits/exit';
 import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
 import { oneClickHolding } from '../../../exits/useHolding';
-import { openExitsOfPosition } from '../../exits/openExits';
+import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import type { CardAction } from '../../pieces/TradeCard';
 import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { openCloseSheet } from '../../close/CloseOneClick';

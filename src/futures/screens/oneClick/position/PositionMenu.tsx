@@ -13,10 +13,11 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { report } from '@/network/report/analytics';
 import { type OneClickPosition, oneClickType } from '../../../oneClick/OneClickPosition';
 import type { ExitMode } from '../../../exits/exit';
 import { exitsOf, partExitsOf } from '../../../exits/shownExits';
-import { openExitsOfPosition, openPartExits } from '../../exits/openExits';
+import { openExitsOfPosition, openPartExits } from '../../exits/openOneClickExits';
 import { openCopySheet } from '../../open/copy/CopySheet';
 import { openMarginSheet } from '../../margin/MarginOneClick';
 import { openOrderNote } from './openOrderNote';
@@ -31,7 +32,8 @@ const useBatchTPSLWhiteList = () => ({
 const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
-  const choose = (open: (chosen: OneClickPosition) => unknown) => () => {
+  const choose = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
+    if (event) report(event);
     onDone();
     open(order);
   };
@@ -47,18 +49,22 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         title={st('detail_short')}
         onPress={choose(({ hm_order_id }) => navigate('SimpleFutureDetail', { orderId: hm_order_id }))}
       />
-      <SettingItem icon={Scale} title={st('one_click_margin')} onPress={choose(openMarginSheet)} />
+      <SettingItem
+        icon={Scale}
+        title={st('one_click_margin')}
+        onPress={choose(openMarginSheet, 'trade_multi_more_margin_click')}
+      />
       <SettingItem
         icon={ShieldMinus}
         title={st('trade_sl_setting')}
         tag={stateOf('sl')}
-        onPress={choose(openExitsOfPosition)}
+        onPress={choose(openExitsOfPosition, 'trade_multi_more_sl_click')}
       />
       <SettingItem
         icon={TrendingUp}
         title={st('trade_tp_setting')}
         tag={stateOf('tp')}
-        onPress={choose(openExitsOfPosition)}
+        onPress={choose(openExitsOfPosition, 'trade_multi_more_tp_click')}
       />
       {(isInBatchTPSLWhiteList || parts > 0) && !isPartly && (
         <SettingItem
@@ -70,7 +76,11 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
       )}
       {/* What a bonus has paid for ends with its position, and half an opening can't be turned round. */}
       {!order.is_bonus && !isPartly && (
-        <SettingItem icon={ArrowDownUp} title={st('position_reverse')} onPress={choose(openReverseSheet)} />
+        <SettingItem
+          icon={ArrowDownUp}
+          title={st('position_reverse')}
+          onPress={choose(openReverseSheet, 'trade_multi_more_reverse_click')}
+        />
       )}
       <SettingItem
         icon={CopyPlus}
@@ -98,4 +108,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** What a card has no room for. */
-export const openPositionMenu = (order: OneClickPosition) => openOneClickSheet(order, PositionMenu, 640);
+export const openPositionMenu = (order: OneClickPosition) => {
+  report('trade_multi_more_click');
+  openOneClickSheet(order, PositionMenu, 640);
+};

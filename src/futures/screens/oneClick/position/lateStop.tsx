@@ -9,7 +9,7 @@ import { wholeExitsOf } from '../../../exits/shownExits';
 import { oneClickHolding } from '../../../exits/useHolding';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { useFeeRate } from '../../../pair/feeRates';
-import { openExitsOfPosition } from '../../exits/openExits';
+import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
 

@@ -11,7 +11,7 @@ import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { setOneClick } from '../../../exits/setOneClick';
 import { wholeExitsOf } from '../../../exits/shownExits';
-import { openExitsOfOpening } from '../../exits/openExits';
+import { openExitsOfOpening } from '../../exits/openOneClickExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';

@@ -18,6 +18,7 @@ import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
 import { useCustomAssets } from '../../../account/futuresAccount';
 import { futuresOrderInWork } from '../../../open/createFutureOrder';
+import { askForTradeTerms } from '../../../open/useFutureTradeParams';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { AccountButton } from '../../pieces/AccountButton';
 import { farthestOf } from '../../../terms/bookLevel';
@@ -204,7 +205,9 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           {isShared && <ShareOrder order={shared} />}
         </View>
       )}
-      {mayTrade && !isEmpty && missing && <MissingTerm symbol={symbol.symbol} missing={missing} />}
+      {mayTrade && !isEmpty && missing && (
+        <MissingTerm missing={missing} onRetry={() => askForTradeTerms(symbol.symbol)} />
+      )}
     </View>
   );
 };

@@ -12,9 +12,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshAccountDetail } from '../../../account/futuresAccount';
 import type { Funding } from '../../../open/funding';
+import { askForTradeTerms } from '../../../open/useFutureTradeParams';
+import { askForOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { isSet } from '../../../exits/exit';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { openExitsOfOpening } from '../../exits/openExits';
+import { openExitsOfOpening } from '../../exits/openOneClickExits';
 import type { BBOState } from '../../pieces/bestPrice/useBBOState';
 import { FootFigures } from '../../pieces/FootFigures';
 import { useTopUp } from '../../pieces/useTopUp';
@@ -133,6 +135,10 @@ export const OpeningFoot = (props: Props) => {
       change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
     },
   };
+  const askForMissing = () => {
+    askForTradeTerms(symbol.symbol);
+    askForOneClickMoney();
+  };
   const buttons = () => {
     if (!mayTrade) return <AccountButton />;
     // What is less than the coin's last decimal reads 0, and buys nothing.
@@ -197,7 +203,7 @@ export const OpeningFoot = (props: Props) => {
         ]}
       />
       {buttons()}
-      {mayTrade && missing && <MissingTerm symbol={symbol.symbol} missing={missing} />}
+      {mayTrade && missing && <MissingTerm missing={missing} onRetry={askForMissing} />}
     </View>
   );
 };

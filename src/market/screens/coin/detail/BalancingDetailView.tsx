@@ -10,7 +10,7 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { shownTrade, useLatestTrades } from '../../../views/orderBook/shownTrades';
-import { useIsLate } from '../../../views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 
 const maxCount = 100;
 
@@ -68,7 +68,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
-  const isLate = useIsLate();
+  const { isLate } = usePatience();
   const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(taken.bought + taken.sold > 0))
     return isLate ? (

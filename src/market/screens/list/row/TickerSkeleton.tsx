@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useIsLate } from '../../../views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 
 const rows = Array.from({ length: 12 }, (_, place) => place);
 
@@ -10,7 +10,7 @@ const rows = Array.from({ length: 12 }, (_, place) => place);
 export const TickerSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const isLate = useIsLate();
+  const { isLate } = usePatience();
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {isLate && <Text style={style.late}>{st('market_list_late')}</Text>}

@@ -8,7 +8,7 @@ import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useTickerSnapshot } from '../../list/useTickerSnapshot';
-import { useIsLate } from '../../../views/waiting/useIsLate';
+import { usePatience } from '@/component/hooks/usePatience';
 import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';
 
@@ -40,7 +40,7 @@ export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const candidates = hotCandidates(useSymbolDataV2());
   const tickers = useTickerSnapshot({ symbols: Object.values(candidates).flat(), isActive: isLive });
-  const groups = hotGroups(candidates, tickers, useIsLate());
+  const groups = hotGroups(candidates, tickers, usePatience().isLate);
   if (!groups.length) return <LottieLoadingView size={24} style={style.loading} />;
   return groups.map(({ group, title, symbols }) => (
     <View key={group} style={style.group}>

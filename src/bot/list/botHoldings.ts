@@ -1,0 +1,34 @@
+import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import type { BalanceGroup, InvestmentRow } from '@/wallet/balances/balanceRecords';
+import { wholeGroup } from '@/wallet/balances/wholeGroup';
+
+const isInvestment = (row: object): row is InvestmentRow => 'hm_order_id' in row;
+const holdsBots = ({ list = [] }: BalanceGroup) => list.some(isInvestment);
+
+/** Where the rest of a long group can't be had, its beginning is still known. */
+const rowsOf = (group: BalanceGroup, app_lang: string) =>
+  wholeGroup(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
+
+/** What lies in each bot and what it has brought, by its id: the balances tell it of all kinds alike. */
+export const botHoldings = (app_lang: string): Question<ReadonlyMap<string, InvestmentRow>> => ({
+  key: [...botQuestions, 'holdings'],
+  ask: () =>
+    AssetAPILib.getBalancesFull(app_lang).pipe(
+      switchMap(({ bot_account }) => {
+        const groups = bot_account?.detail?.filter(holdsBots) ?? [];
+        return groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);
+      }),
+      map(
+        (lists) =>
+          new Map(
+            lists
+              .flat()
+              .filter(isInvestment)
+              .map((row) => [String(row.hm_order_id), row]),
+          ),
+      ),
+    ),
+});

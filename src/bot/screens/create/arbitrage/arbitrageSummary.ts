@@ -1,0 +1,38 @@
+import { $st } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { sentNumber, type Summary } from '@/bot/create/summary';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+
+interface Perpetual {
+  /** Where it is closed by force; nothing for one that is held without leverage. */
+  liquidation?: string;
+  price?: string;
+}
+
+/** An arbitrage as its user reads it before it starts. */
+export const arbitrageSummary = (
+  { fsaParams: sent = {} }: OrderRequest,
+  { liquidation, price }: Perpetual,
+): Summary => {
+  const coin = coinName(String(sent.spotQuote));
+  return {
+    startsAt: liquidation === undefined ? undefined : price,
+    rows: [
+      { title: $st('bot_grid_confirm_invest'), value: sentNumber(sent.investment, { precision: 8, coin }) },
+      {
+        title: $st('bot_leverage_title'),
+        value: liquidation === undefined ? undefined : `${String(sent.leverage)}x`,
+      },
+      { title: $st('futures_grid_liquidation'), value: liquidation },
+      {
+        title: $st('arbitrage_loss'),
+        value: sentNumber(new SafeDecimal(String(sent.price_diff_limit)).negated().toFixed(), {
+          style: 'percent',
+          precision: 2,
+        }),
+      },
+    ],
+    notes: sent.auto_settlement === true ? [$st('arbitrage_sell_daily', { coin })] : [],
+  };
+};

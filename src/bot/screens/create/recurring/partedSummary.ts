@@ -1,0 +1,23 @@
+import { $st } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { sentNumber, type Summary } from '@/bot/create/summary';
+import { intervalText } from '@/bot/orders/intervals';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+
+/** A large order in parts as its user reads it before it starts. */
+export const partedSummary = ({ gridProParam: sent = {} }: OrderRequest, precision: number): Summary => {
+  const isBuy = sent.side === 'buy';
+  const coin = coinName(String(isBuy ? sent.quote : sent.base));
+  const total = new SafeDecimal(String(sent.total_volume));
+  const count = String(sent.total_times);
+  const money = (value: SafeDecimal) => sentNumber(value.toFixed(), { precision, coin });
+  return {
+    rows: [
+      { title: $st(isBuy ? 'twap_part_buy' : 'twap_part_sell'), value: money(total.div(count)) },
+      { title: $st('twap_count'), value: count },
+      { title: $st('recurring_interval'), value: intervalText(Number(sent.interval)) },
+      { title: $st('twap_total'), value: money(total) },
+    ],
+  };
+};

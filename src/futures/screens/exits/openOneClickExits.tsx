@@ -1,0 +1,115 @@
+import { oppositeOf } from '@/trade_api/orderTerms';
+import { wasOrderGone } from '@/trade_api/submit/orderGone';
+import { isNotFullFilledOrder } from '../../oneClick/figures';
+import { $st } from '@/base/texts/translate';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { openSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { asCounted, type Exit, type Exits, noExits } from '../../exits/exit';
+import { cancelPart, setOneClick, setPart } from '../../exits/setOneClick';
+import { partExitsOf, wholeExitsOf } from '../../exits/shownExits';
+import { type Opening, useOneClickHolding, useOpeningHolding } from '../../exits/useHolding';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../oneClick/oneClickInWork';
+import type { OneClickOrderMode } from '../../terms/oneClick';
+import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
+import { useAdvisedSlippage } from '../pieces/SlippageRow';
+import { cancelGuard } from './cancelExit';
+import { ExitForm } from './ExitForm';
+import { HowOneClick, useUsualSlippage } from './HowOneClick';
+
+// The sheets that set what closes a one-click position.
+
+const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
+  const advisedSlippage = useAdvisedSlippage(order, order.side);
+  const holding = { ...useOneClickHolding(order), advisedSlippage };
+  return (
+    <ExitForm
+      holding={holding}
+      How={HowOneClick}
+      begin={useUsualSlippage(wholeExitsOf(order), advisedSlippage)}
+      thing={oneClickInWork(order.hm_order_id)}
+      onSend={async (exits) => {
+        const counted = exits.map((exit) => asCounted(exit, holding));
+        const { end } = await setOneClick(order, counted, tellEnd($st('exits_done')));
+        return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Changes what closes an open one-click position. One that is still being opened keeps what it was ordered with. */
+export const openExitsOfPosition = (order: OneClickPosition) =>
+  isNotFullFilledOrder(order)
+    ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
+    : openOneClickSheet(order, OneClickExits, '90%');
+
+const PartExits = ({ order, onDone }: OneClickFormProps) => {
+  const advisedSlippage = useAdvisedSlippage(order, order.side);
+  const holding = { ...useOneClickHolding(order), advisedSlippage };
+  return (
+    <ExitForm
+      title={$st('one_click_parts')}
+      holding={holding}
+      How={HowOneClick}
+      hasQuantity
+      begin={useUsualSlippage(noExits, advisedSlippage)}
+      known={partExitsOf(order)}
+      thing={oneClickInWork(order.hm_order_id)}
+      onSend={async (exits) => {
+        const ends: End[] = [];
+        for (const exit of exits)
+          ends.push(await setPart(order, asCounted(exit, holding), tellEnd($st('exits_done'))));
+        return {
+          set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
+          isGone: ends.some(wasOrderGone),
+        };
+      }}
+      onCancel={({ id = '' }) =>
+        void cancelGuard(() => cancelPart(order, id, tellOrder($st('cancel_order_by_single_success'))))
+      }
+      onDone={onDone}
+    />
+  );
+};
+
+/** Take-profits and stop-losses that each close a part of a position. */
+export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits, '90%');
+
+interface OpeningProps extends Opening {
+  orderMode: OneClickOrderMode;
+  exits?: Exits;
+  /** Takes what was changed. */
+  onEnter: (exits: readonly Exit[]) => void;
+}
+
+const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { onDone: () => void }) => {
+  const { symbol, side } = opening;
+  const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const advisedSlippage = useAdvisedSlippage(symbol, isTurned ? oppositeOf(side) : side);
+  return (
+    <ExitForm
+      holding={{ ...useOpeningHolding(opening), advisedSlippage }}
+      How={HowOneClick}
+      begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
+      thing=""
+      onSend={async (chosen) => {
+        onEnter(chosen);
+        return { set: chosen.map(({ mode }) => mode) };
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Sets what will close a one-click position that is about to be opened. One that waits needs its price first. */
+export const openExitsOfOpening = (opening: OpeningProps) => {
+  const { orderMode, triggerPrice } = opening;
+  const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';
+  if (!isAtMarket && !Number(triggerPrice))
+    return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));
+  const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />, ['90%']);
+};

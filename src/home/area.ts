@@ -1,0 +1,23 @@
+import { defineArea } from '@/base/route/defineArea';
+
+const routes = {
+  FeedUsElectionPage: () => import('./screens/prediction/FeedUsElectionPage'),
+  ShortcutsPage: () => import('./screens/shortcuts/ShortcutsPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    home: typeof routes;
+  }
+}
+
+export const homeArea = defineArea({
+  name: 'home',
+  routes,
+  tabs: { VELKOR: () => import('./screens/home/HomePage') },
+  fromOutside: {
+    VELKOR: ['bonus_id', 'bonus_task_id'],
+    FeedUsElectionPage: ['orders'],
+    ShortcutsPage: [],
+  },
+});

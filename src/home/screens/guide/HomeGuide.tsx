@@ -1,0 +1,36 @@
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { GhostCard } from '@/component/view/GhostCard';
+import { lazySection } from '@/component/view/lazyView';
+import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
+import { GuideSteps } from './GuideSteps';
+import { OfferCard } from '../offers/OfferCard';
+
+/** Without it the guide is still whole. */
+const NewcomerProduct = lazySection(
+  () =>
+    Promise.all([
+      import('@/earn/screens/arbitrage/NewcomerProduct'),
+      loadTexts('earn/screens/arbitrage/NewcomerProduct'),
+    ]),
+  { name: 'home', fallback: <GhostCard height={88} /> },
+);
+
+/** For newcomers: what they are offered, how far they have come, and what they alone can earn with. */
+export const HomeGuide = () => {
+  const st = useStr();
+  const { loading, activityData } = useShowGuideActivity(usePageActive());
+  const own = { title: st('guide_title'), content: st('guide_text') };
+  return (
+    <View style={{ gap: 12 }}>
+      <OfferCard offer={loading ? undefined : (activityData ?? own)} placement="home_guide">
+        <GuideSteps />
+      </OfferCard>
+      <View style={{ paddingHorizontal: 16 }}>
+        <NewcomerProduct.View />
+      </View>
+    </View>
+  );
+};

@@ -1,0 +1,139 @@
+import { Activity, type ComponentType, use, useEffect, useEffectEvent, useState } from 'react';
+import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useInterval } from '@/component/hooks/timing';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { lazySection, lazyView } from '@/component/view/lazyView';
+import { queries } from '@/network/query/queries';
+import { FirstDepositContext, HomePageContext } from './HomePageContext';
+import { HomeTop } from './HomeTop';
+import { type Heights, keepHeights, readHeights } from './keptHeights';
+import type { HomeSection } from './sections';
+import { TopGhost } from './TopGhost';
+
+const UserTop = lazySection(
+  () => Promise.all([import('@/home/screens/home/UserTop'), loadTexts('home/screens/home/UserTop')]),
+  { name: 'home', fallback: <TopGhost />, Problem: LoadFailed },
+);
+
+const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
+  name: 'home',
+  fallback: <TopGhost />,
+  Problem: LoadFailed,
+});
+
+const UserPlace = () => (
+  <View style={{ paddingHorizontal: 16 }}>
+    <UserTop.View />
+  </View>
+);
+
+const header = { key: 'top', View: HomeTop, height: 48 };
+const userTop = { key: 'user', View: UserPlace, height: 412 };
+const guestTop = { key: 'guest', View: GuestTop.View, height: 366 };
+/** The name under which the height of a user's top is kept until their first deposit. */
+const firstDeposit = 'first deposit';
+/** These stand without a gap above them. */
+const closeKeys = new Set([header.key, userTop.key, guestTop.key]);
+
+interface Props {
+  isGuest: boolean;
+  sections: readonly HomeSection[];
+  /** The user comes near to what follows below. */
+  onEndNear: () => void;
+}
+
+interface PlaceProps {
+  View: ComponentType;
+  isNear: boolean;
+  height: number;
+  hasGap: boolean;
+  /** Hears the height that the section takes by itself, once that is known. */
+  onMeasure: (height: number) => void;
+}
+
+const gap = 24;
+/** What is not as high as it was by then has less to show, unless the line is slow. */
+const patience = 2000;
+
+/** True for good once a section that has begun had time for its answers. */
+const useIsSettled = (hasBegun: boolean) => {
+  const [isSettled, setSettled] = useState(false);
+  // Behind another page nothing is asked.
+  const isWaiting = usePageActive() && hasBegun && !isSettled;
+  useInterval(
+    () => {
+      if (!queries.isAsking()) setSettled(true);
+    },
+    isWaiting ? patience : undefined,
+  );
+  return isSettled;
+};
+
+/** A section comes when the user gets near. Far away it keeps its place and its state, and nothing in it goes on. */
+const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: PlaceProps) => {
+  const [wasNear, setWasNear] = useState(isNear);
+  if (isNear && !wasNear) setWasNear(true);
+  const isSettled = useIsSettled(wasNear);
+  // What stands there while answers are on their way says nothing of the place that they will take.
+  const [own, setOwn] = useState<number>();
+  const tell = useEffectEvent(onMeasure);
+  useEffect(() => {
+    if (isSettled && own !== undefined) tell(own);
+  }, [isSettled, own]);
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    // A page behind another one has no size in browsers.
+    if (isNear && layout.width) setOwn(layout.height);
+  };
+  const kept = isNear && isSettled ? 0 : height;
+  return (
+    <View style={[hasGap && Math.max(kept, own ?? 0) > 0 && { marginTop: gap }, { minHeight: kept }]}>
+      {wasNear && (
+        <Activity mode={isNear ? 'visible' : 'hidden'}>
+          <View onLayout={measure}>
+            <Section />
+          </View>
+        </Activity>
+      )}
+    </View>
+  );
+};
+
+/** The page's top and its sections, as far as the user has come. */
+export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
+  const { offsetY } = use(HomePageContext);
+  const screen = useWindowDimensions().height;
+  const [heights, setHeights] = useState<Heights>({});
+  const [last] = useState(readHeights);
+  useEffect(() => keepHeights(heights), [heights]);
+  const [isFirst, setFirst] = useState(() => firstDeposit in last && !(userTop.key in last));
+  const nameOf = ({ key }: HomeSection) => (key === userTop.key && isFirst ? firstDeposit : key);
+  const shown: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
+  const heightOf = (section: HomeSection) =>
+    heights[nameOf(section)] ?? last[nameOf(section)] ?? section.height;
+  const ends: number[] = [];
+  for (const section of shown) ends.push((ends.at(-1) ?? 0) + heightOf(section));
+  const isNear = (index: number) =>
+    (ends[index - 1] ?? 0) < offsetY + 2 * screen && (ends[index] ?? 0) > offsetY - screen;
+  const isEndNear = (ends.at(-1) ?? 0) < offsetY + 2 * screen;
+  useEffect(() => {
+    if (isEndNear) onEndNear();
+  }, [isEndNear, onEndNear]);
+  const places = shown.map((section, index) => (
+    <SectionPlace
+      key={section.key}
+      View={section.View}
+      isNear={isNear(index)}
+      height={heightOf(section)}
+      hasGap={!closeKeys.has(section.key)}
+      onMeasure={(height) =>
+        setHeights((all) => {
+          const name = nameOf(section);
+          return all[name] === height ? all : { ...all, [name]: height };
+        })
+      }
+    />
+  ));
+  return <FirstDepositContext value={setFirst}>{places}</FirstDepositContext>;
+};

@@ -1,0 +1,142 @@
+import type { ComponentType } from 'react';
+import { View } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { GhostRows } from '@/component/list/GhostRows';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { lazySection, lazyView } from '@/component/view/lazyView';
+import { type FeedReader, readsFeed } from './HomeFeed';
+
+interface HomeUser {
+  /** None for guests. */
+  userId?: string | undefined;
+}
+
+export interface HomeSection {
+  key: string;
+  /** It lives in its own area, and comes with its own texts. */
+  View: ComponentType;
+  /** For everybody, when left out. */
+  isFor?: (user: HomeUser) => boolean;
+  /** What a pull at the page asks anew. */
+  refresh?: () => Promise<unknown>;
+  /** Kept free until it stands; 0 for one that can have nothing to show. */
+  height: number;
+}
+
+/** `keys`: what all questions of a section begin with. */
+const askAnew =
+  (...keys: readonly string[]) =>
+  async () => {
+    const { queries } = await import('@/network/query/queries');
+    await Promise.all(keys.map((key) => queries.refresh([key])));
+  };
+
+const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
+  name: 'home',
+  fallback: <View style={{ height: 44 }} />,
+});
+
+const Offers = lazySection(
+  () =>
+    Promise.all([import('@/home/screens/offers/HomeOffers'), loadTexts('home/screens/offers/HomeOffers')]),
+  { name: 'home', fallback: <View style={{ height: 116 }} /> },
+);
+
+const Markets = lazySection(
+  () => Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('market/screens/home')]),
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+);
+
+const Ranking = lazySection(
+  () =>
+    Promise.all([
+      import('@/bot/screens/published/rankings/recent/HomeRanking'),
+      loadTexts('bot/screens/published/rankings/recent'),
+    ]),
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+);
+
+const LockFund = lazySection(
+  () =>
+    Promise.all([
+      import('@/bot/screens/published/lockFund/home/HomeLockFund'),
+      loadTexts('bot/screens/published/lockFund/home'),
+    ]),
+  { name: 'home', Problem: LoadFailed },
+);
+
+const GuestShortcuts = lazySection(
+  () =>
+    Promise.all([
+      import('@/home/screens/shortcuts/GuestShortcuts'),
+      loadTexts('home/screens/shortcuts/GuestShortcuts'),
+    ]),
+  { name: 'home', Problem: LoadFailed },
+);
+
+const NewCoins = lazySection(
+  () =>
+    Promise.all([
+      import('@/market/screens/listing/new/HomeNewCoins'),
+      loadTexts('market/screens/listing/new/HomeNewCoins'),
+    ]),
+  { name: 'home', fallback: <GhostRows count={4} />, Problem: LoadFailed },
+);
+
+const Feed = lazyView(
+  async () => {
+    const [{ useHomeFeed }] = await Promise.all([
+      import('@/community/screens/feed/useHomeFeed'),
+      loadTexts('community/screens/feed'),
+    ]);
+    return readsFeed(useHomeFeed);
+  },
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+);
+
+/** What the home page shows under its top, in this order. */
+export const homeSections: readonly HomeSection[] = [
+  // Users have theirs at the page's top.
+  { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 150 },
+  {
+    key: 'news',
+    View: News.View,
+    isFor: ({ userId }) => userId !== undefined,
+    refresh: askAnew('messages'),
+    height: 0,
+  },
+  {
+    key: 'offers',
+    View: Offers.View,
+    // Newcomers are offered a product, too, and what a file of the exchange says.
+    refresh: askAnew('offers', 'configuration file', 'earnProducts'),
+    height: 0,
+  },
+  {
+    key: 'markets',
+    View: Markets.View,
+    refresh: async () => (await import('@/market/ticker/dayLines')).refreshDayLines(),
+    height: 380,
+  },
+  {
+    key: 'new coins',
+    View: NewCoins.View,
+    refresh: async () => (await import('@/market/listing/newPairs')).refreshNewPairs(),
+    height: 284,
+  },
+  {
+    key: 'ranking',
+    View: Ranking.View,
+    refresh: async () => (await import('@/bot/published/rankings/recentRanking')).refreshRankings(),
+    height: 468,
+  },
+  {
+    key: 'lockFund',
+    View: LockFund.View,
+    refresh: async () => (await import('@/bot/published/lockFund/lockFunds')).refreshLockFunds(),
+    height: 608,
+  },
+];
+
+/** What follows below them without an end. */
+export const homeFeed: { View: ComponentType<FeedReader> } = { View: Feed.View };

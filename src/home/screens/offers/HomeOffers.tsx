@@ -1,0 +1,18 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazySection } from '@/component/view/lazyView';
+import { GhostOffer } from './GhostOffer';
+import { HomeGuide } from '../guide/HomeGuide';
+
+/** Guests wait for nothing that has to do with money. */
+const UserOffers = lazySection(
+  () =>
+    Promise.all([import('@/home/screens/offers/UserOffers'), loadTexts('home/screens/offers/UserOffers')]),
+  { name: 'home', fallback: <GhostOffer /> },
+);
+
+/** The guide for guests and newcomers, and for all others what is on now. */
+export default function HomeOffers() {
+  const userId = useAccountInfoUserId();
+  return userId ? <UserOffers.View key={userId} /> : <HomeGuide />;
+}

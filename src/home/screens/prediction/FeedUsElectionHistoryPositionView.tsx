@@ -1,0 +1,130 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
+import { Card } from '@/component/view/Card';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { type PredictMarket, predictOrder } from '@/home/prediction/PredictOnChainAPI';
+import type { OrderStatus } from '@/home/prediction/TPredictOnChain';
+import { FeedUsElectionPositionGridView } from './FeedUsElectionPositionGridView';
+
+const statusTexts: Record<OrderStatus, PlainMessageId> = {
+  buy: 'predict_status_buying',
+  buying: 'predict_status_buying',
+  buy_invest: 'predict_status_buying',
+  buy_investing: 'predict_status_buying',
+  buy_adjust: 'predict_status_buying',
+  buy_adjusting: 'predict_status_buying',
+  buy_finished: 'predict_status_held',
+  buy_redeem: 'predict_status_redeeming',
+  buy_redeeming: 'predict_status_redeeming',
+  sell: 'predict_status_selling',
+  selling: 'predict_status_selling',
+  sell_adjust: 'predict_status_selling',
+  sell_adjusting: 'predict_status_selling',
+  sell_finished: 'predict_status_sold',
+  sell_partial_finished: 'predict_status_partly_sold',
+  sell_redeem: 'predict_status_redeeming',
+  sell_redeeming: 'predict_status_redeeming',
+  failed: 'predict_status_failed',
+  failed_waiting_handle: 'predict_status_failed_open',
+};
+
+interface Props {
+  orderId: string;
+  markets: readonly PredictMarket[];
+}
+
+/** What a prediction of the user has come to. */
+export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) => {
+  const { $st, $num, locale } = useTranslators();
+  const style = useStyle(styles);
+  const { increase, decrease, secondary } = useTheme();
+  const { year_day } = useDateFormatter();
+  const { data: order, error, refetch } = useQuery(predictOrder(orderId));
+  if (!order) {
+    if (error) return <LoadFailed onRetry={() => void refetch()} />;
+    return <Card style={[style.card, { height: 148 }]} />;
+  }
+  const { status, amount, shares, price, profit, createTime, tokenAlias } = order;
+  const isToken = (token: PredictMarket['tokens'][number]) => token.tokenAlias === tokenAlias;
+  const market = markets.find(({ tokens }) => tokens.some(isToken));
+  const token = market?.tokens.find(isToken);
+  const isExpired = Boolean(market?.endTime && market.endTime < now());
+  const figure = (value: number | undefined, precision: number) =>
+    value === undefined || Number.isNaN(value) ? '--' : $num(value, { precision, pad: true });
+  const isKnown = !Number.isNaN(profit);
+  const color = isKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
+  const copy = () => copyText(orderId);
+  return (
+    <Card style={style.card}>
+      <View style={style.head}>
+        <View style={style.words}>
+          <Text style={style.name}>{token?.outcome ?? tokenAlias ?? '--'}</Text>
+          {market && <Text style={style.caption}>{market.title}</Text>}
+        </View>
+        <View style={style.result}>
+          <Text style={[style.name, style.number, color]}>
+            {isKnown ? $num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
+          </Text>
+          <Text style={[style.caption, style.number]}>
+            {isKnown && amount > 0 && (
+              <Text style={color}>
+                {`${$num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
+              </Text>
+            )}
+            {$st('word_profit')}
+          </Text>
+        </View>
+      </View>
+      <FeedUsElectionPositionGridView
+        items={[
+          { title: $st('predict_invested'), value: figure(amount, 2) },
+          { title: $st('predict_shares'), value: figure(shares, 2) },
+          { title: $st('predict_price'), value: figure(price, 3) },
+          { title: $st('word_status'), value: status ? $st(statusTexts[status]) : '--' },
+          { title: $st('predict_date'), value: createTime ? year_day(createTime) : '--' },
+          { title: $st('predict_price_now'), value: figure(token?.price, 3) },
+        ]}
+      />
+      <TouchableOpacity aria-label={$st('predict_copy_id')} hitSlop={8} onPress={copy} style={style.id}>
+        <Text style={style.caption}>{orderId}</Text>
+        <Copy size={12} color={secondary} />
+      </TouchableOpacity>
+      {isExpired && (
+        <View pointerEvents="none" style={style.stamp}>
+          <Text style={[style.stampText, locale === 'en' && { fontSize: 13 }]}>{$st('predict_expired')}</Text>
+        </View>
+      )}
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginHorizontal: 16, marginTop: 12, gap: 0, padding: 16 },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  words: { flex: 1 },
+  result: { alignItems: 'flex-end' },
+  name: { ...font.large, fontWeight: '600', color: t.accent },
+  number: { fontVariant: ['tabular-nums'] },
+  caption: { ...font.tag, color: t.secondary },
+  id: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 12 },
+  stamp: {
+    position: 'absolute',
+    end: 16,
+    bottom: 8,
+    paddingHorizontal: 8,
+    borderWidth: 2,
+    borderRadius: 4,
+    borderColor: '#7E7F8D',
+    transform: [{ rotate: '-12deg' }],
+  },
+  stampText: { ...font.large, fontWeight: 'bold', color: '#7E7F8D' },
+}));

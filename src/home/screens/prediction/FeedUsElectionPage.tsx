@@ -1,0 +1,106 @@
+import Share from 'lucide-react-native/icons/share-2';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { type PredictMarket, predictMarkets } from '@/home/prediction/PredictOnChainAPI';
+import { FeedUsElectionHistoryPositionView } from './FeedUsElectionHistoryPositionView';
+import { MarketCard } from './MarketCard';
+
+type Row = { key: string } & ({ market: PredictMarket } | { orderId: string });
+
+const none: PredictMarket[] = [];
+
+const stateOf = (isFetching: boolean, hasFailed: boolean, isEmpty: boolean) => {
+  if (isFetching) return RefreshState.HeaderRefreshing;
+  if (hasFailed) return RefreshState.Failure;
+  return isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
+};
+
+/** What people predict, and what the user has predicted. Shares are bought on the market's own page. */
+export default function FeedUsElectionPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { orders = '' } = useParams('FeedUsElectionPage') ?? {};
+  const { data: markets = none, isFetching, error } = useQuery(predictMarkets);
+  const refreshState = stateOf(isFetching, Boolean(error), !markets.length);
+  const orderIds = [...new Set(orders.split(',').filter(Boolean))];
+  const rows: Row[] = [
+    ...markets.map((market, index) => ({ key: market.conditionAlias ?? String(index), market })),
+    ...(markets.length ? orderIds.map((orderId) => ({ key: `order/${orderId}`, orderId })) : []),
+  ];
+  const url = markets.find((market) => market.url)?.url;
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('predict_page_title')} />
+      <RefreshFlatList
+        data={rows}
+        refreshState={refreshState}
+        onHeaderRefresh={() => void queries.refresh(['prediction'])}
+        keyExtractor={({ key }) => key}
+        renderItem={({ item, index }) =>
+          'market' in item ? (
+            <MarketCard market={item.market} />
+          ) : (
+            <>
+              {index === markets.length && (
+                <Text role="heading" style={style.title}>
+                  {st('predict_positions')}
+                </Text>
+              )}
+              <FeedUsElectionHistoryPositionView orderId={item.orderId} markets={markets} />
+            </>
+          )
+        }
+        ListHeaderComponent={
+          markets.length ? <Text style={style.about}>{st('predict_about')}</Text> : undefined
+        }
+      />
+      {url !== undefined && (
+        <PageFoot>
+          <TouchableOpacity onPress={() => void shareOrCopy(url)} style={style.share}>
+            <Share size={16} color={accent} />
+            <Text style={style.shareText}>{st('common_share')}</Text>
+          </TouchableOpacity>
+          <VButton
+            type={VButtonType.primary}
+            text={st('predict_enter')}
+            onPress={() => navigate('webview', { url, title: st('predict_page_title') })}
+          />
+        </PageFoot>
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  about: { marginHorizontal: 16, marginTop: 4, ...font.body, color: t.secondary },
+  title: {
+    marginHorizontal: 16,
+    marginTop: 24,
+    ...font.large,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  share: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
+  shareText: { ...font.body, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,72 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Card } from '@/component/view/Card';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { PredictMarket } from '@/home/prediction/PredictOnChainAPI';
+import { TPredictOnChain } from '@/home/prediction/TPredictOnChain';
+
+const { Yes, No } = TPredictOnChain.TokenOutcome;
+
+/** A question, and what people give its answers a chance of. */
+export const MarketCard = ({ market }: { market: PredictMarket }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const { title, endTime, tokens } = market;
+  const priceOf = (outcome: string) => tokens.find((token) => token.outcome === outcome)?.price ?? Number.NaN;
+  const chance = priceOf(Yes);
+  const isKnown = !Number.isNaN(chance);
+  const date = endTime ? year_day(endTime) : '--';
+  const answers = [
+    [$st('predict_yes'), priceOf(Yes)],
+    [$st('word_no'), priceOf(No)],
+  ] as const;
+  return (
+    <Card isFramed style={style.card}>
+      <Text style={style.title}>{title ?? '--'}</Text>
+      <View style={style.chance}>
+        <Text style={style.figure}>
+          {isKnown ? $num(chance, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
+        </Text>
+        <Text style={style.quiet}>{$st('predict_chance')}</Text>
+      </View>
+      <View style={style.track}>
+        {isKnown && <View style={[style.share, { width: `${Math.min(1, Math.max(0, chance)) * 100}%` }]} />}
+      </View>
+      <View style={style.foot}>
+        {answers.map(([name, price]) => (
+          <Text key={name} style={style.quiet}>
+            {`${name} `}
+            <Text style={style.price}>
+              {Number.isNaN(price) ? '--' : $num(price, { precision: 3, pad: true })}
+            </Text>
+          </Text>
+        ))}
+        <Text style={[style.quiet, style.end]}>
+          {`${$st(endTime && endTime < now() ? 'predict_ended' : 'predict_ends')} ${date}`}
+        </Text>
+      </View>
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginHorizontal: 16, marginTop: 12, borderRadius: 8, gap: 8 },
+  title: { ...font.large, fontWeight: '600', color: t.accent },
+  chance: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  figure: {
+    ...font.figure,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  quiet: { ...font.label, color: t.secondary },
+  track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: t.fill },
+  share: { height: 6, borderRadius: 3, backgroundColor: t.accent },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, marginTop: 4 },
+  price: { fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  end: { marginStart: 'auto' },
+}));

@@ -1,0 +1,51 @@
+import LayoutGrid from 'lucide-react-native/icons/layout-grid';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { mostShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { HomeGridItem } from './HomeGridItem';
+import { ShortcutIcon } from './ShortcutIcon';
+import { useShownShortcuts } from './useShownShortcuts';
+
+const places = Array.from({ length: mostShortcuts }, (_, place) => place);
+
+/** The user's own shortcuts, and the way to all others. */
+export const HomeShortcuts = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { groups, shown } = useShownShortcuts();
+  const all = groups.flatMap(({ items }) => items);
+  return (
+    <View style={style.grid}>
+      {shown
+        ? shown.map((key) => {
+            const item = all.find((one) => one.key === key);
+            return (
+              <View key={key} style={style.cell}>
+                {item && (
+                  <HomeGridItem title={item.title} icon={item.icon} badge={item.badge} action={item.action} />
+                )}
+              </View>
+            );
+          })
+        : places.map((place) => (
+            <View key={place} style={style.cell}>
+              <HomeGridItem icon={<ShortcutIcon />} title=" " />
+            </View>
+          ))}
+      <View style={style.cell}>
+        <HomeGridItem
+          icon={<ShortcutIcon icon={LayoutGrid} />}
+          title={st('home_shortcuts_all')}
+          action={() => navigate('ShortcutsPage')}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, marginTop: 12 },
+  cell: { width: '25%' },
+}));

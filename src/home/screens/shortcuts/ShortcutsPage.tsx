@@ -1,0 +1,105 @@
+import ChartLine from 'lucide-react-native/icons/chart-line';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { SettingItem } from '@/component/list/SettingItem';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
+import { HomeGridItem } from './HomeGridItem';
+import { HomeQuickEdit } from './edit/HomeQuickEdit';
+import { QuickFeatureGroup } from './QuickFeatureGroup';
+import { useShownShortcuts } from './useShownShortcuts';
+
+/** All that the home page can lead to, and which of it stands there. */
+export default function ShortcutsPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { groups, offered, shown } = useShownShortcuts();
+  const { loading, postAccessData } = usePostHomeQuickAccessData();
+  const [chosen, choose] = useState<readonly string[]>();
+  const listed = new Set<string>();
+  // What stands in several groups is one shortcut.
+  const distinct = groups.map(({ title, items }) => ({
+    title,
+    items: items.filter(({ key }) => !listed.has(key) && listed.add(key)),
+  }));
+  const save = (keys: readonly string[]) =>
+    postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, goBack);
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={st(chosen ? 'home_shortcuts_edit' : 'home_shortcuts')}
+        end={
+          shown && !chosen ? (
+            <TouchableOpacity
+              aria-label={st('home_shortcuts_edit')}
+              onPress={() => choose(shown)}
+              style={style.edit}
+            >
+              <SlidersHorizontal size={20} color={accent} />
+            </TouchableOpacity>
+          ) : undefined
+        }
+      />
+      <ScrollView contentContainerStyle={style.content}>
+        {chosen ? (
+          <>
+            <Text style={style.hint}>{st('home_shortcuts_hint', { count: mostShortcuts })}</Text>
+            <HomeQuickEdit
+              groups={distinct}
+              chosen={chosen}
+              most={mostShortcuts}
+              onChange={choose}
+              onReset={() => choose(shownShortcuts(usualShortcuts, [], offered))}
+            />
+          </>
+        ) : (
+          <>
+            {distinct.map(({ title, items }) => (
+              <QuickFeatureGroup key={title} title={title} items={items}>
+                {({ title: name, icon, badge, action }) => (
+                  <HomeGridItem title={name} icon={icon} badge={badge} action={action} />
+                )}
+              </QuickFeatureGroup>
+            ))}
+            <View style={style.tools}>
+              <SettingItem
+                icon={ChartLine}
+                title={st('home_shortcuts_tools')}
+                noDivider
+                onPress={() => navigate('ToolsPage')}
+              />
+            </View>
+          </>
+        )}
+      </ScrollView>
+      {chosen && (
+        <PageFoot>
+          <VButton
+            type={VButtonType.primary}
+            text={st('word_save')}
+            loading={loading}
+            onPress={() => save(chosen)}
+          />
+        </PageFoot>
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  edit: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  content: { paddingBottom: 24 },
+  tools: { marginTop: 24 },
+  hint: { marginHorizontal: 16, marginTop: 12, ...font.body, color: t.secondary },
+}));

@@ -1,0 +1,53 @@
+import CircleMinus from 'lucide-react-native/icons/circle-minus';
+import CirclePlus from 'lucide-react-native/icons/circle-plus';
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import { View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { HomeGridItem } from '../HomeGridItem';
+import { ShortcutIcon } from '../ShortcutIcon';
+
+interface BadgeProps {
+  /** What a tap does with the shortcut; any other kind shows nothing. */
+  type: 'add' | 'remove' | (string & {});
+  onPress?: () => void;
+  label?: string;
+}
+
+/** The mark at the corner of a shortcut that is being arranged. */
+export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
+  const style = useStyle(styles);
+  const { secondary, red } = useTheme();
+  const mark =
+    (type === 'add' && <CirclePlus size={16} color={secondary} />) ||
+    (type === 'remove' && <CircleMinus size={16} color={red} />) ||
+    null;
+  if (!onPress) return <View style={style.badge}>{mark}</View>;
+  return (
+    <TouchableOpacity aria-label={label} hitSlop={5} onPress={onPress} style={style.badge}>
+      {mark}
+    </TouchableOpacity>
+  );
+};
+
+/** Brings the shortcuts back that the app came with. */
+export const HomeQuickResetItem = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
+  return <HomeGridItem icon={<ShortcutIcon icon={RotateCcw} />} title={st('reset')} action={onPress} />;
+};
+
+/** An empty place of the grid. */
+export const HomeQuickPlaceholderItem = () => <HomeGridItem icon={<View style={useStyle(styles).empty} />} />;
+
+const styles = createStyles((t) => ({
+  badge: { position: 'absolute', top: -6, end: -6, width: 16, height: 16 },
+  empty: {
+    width: 40,
+    height: 40,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: t.frame,
+  },
+}));

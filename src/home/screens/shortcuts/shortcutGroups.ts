@@ -1,0 +1,298 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
+import BookUser from 'lucide-react-native/icons/book-user';
+import Bot from 'lucide-react-native/icons/bot';
+import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import ChartCombined from 'lucide-react-native/icons/chart-no-axes-combined';
+import ChartPie from 'lucide-react-native/icons/chart-pie';
+import Coins from 'lucide-react-native/icons/coins';
+import CreditCard from 'lucide-react-native/icons/credit-card';
+import Flame from 'lucide-react-native/icons/flame';
+import Gift from 'lucide-react-native/icons/gift';
+import Compare from 'lucide-react-native/icons/git-compare-arrows';
+import Grid from 'lucide-react-native/icons/grid-3x3';
+import Headset from 'lucide-react-native/icons/headset';
+import History from 'lucide-react-native/icons/history';
+import InfinityIcon from 'lucide-react-native/icons/infinity';
+import Lock from 'lucide-react-native/icons/lock';
+import PiggyBank from 'lucide-react-native/icons/piggy-bank';
+import Scale from 'lucide-react-native/icons/scale';
+import Split from 'lucide-react-native/icons/split';
+import TrendingDown from 'lucide-react-native/icons/trending-down';
+import UserPlus from 'lucide-react-native/icons/user-plus';
+import Vote from 'lucide-react-native/icons/vote';
+import Wallet from 'lucide-react-native/icons/wallet';
+import WalletCards from 'lucide-react-native/icons/wallet-cards';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { switchAppHomeMain } from '@/base/route/homeMain';
+import type { ArbitrageRouterName } from '@/base/route/names';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { showErrorToast } from '@/component/toast/toast';
+import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/home/shortcuts/shortcutKeys';
+import { queries } from '@/network/query/queries';
+
+export interface Shortcut {
+  /** The servers know it by this. */
+  key: string;
+  title: PlainMessageId;
+  icon: LucideIcon;
+  open: () => void;
+  /** By which the analytics know a tap. */
+  click?: string;
+  /** Where it is offered; everywhere, when left out. */
+  edition?: 'main' | 'sister';
+  isHot?: true;
+}
+
+interface ShortcutGroup {
+  title: PlainMessageId;
+  items: readonly Shortcut[];
+}
+
+/** For what guests have nothing of. */
+const asUser = (open: () => unknown) => () => {
+  if (accountInfo.read().userId === undefined) GotoSignInOrSignUpPage();
+  else open();
+};
+/** What they need comes with the first tap. */
+const loadSheets = async () => {
+  const [sheets] = await Promise.all([
+    import('@/wallet/views/walletSheets'),
+    loadTexts('wallet/views/walletSheets'),
+  ]);
+  return sheets;
+};
+const create = (botType: string) => asUser(() => navigate('CreateBotDetails', { botType }));
+/** Leads to the grid of this kind that the home page shows, too. Where there is none to copy, a spot grid is the nearest. */
+const openLockFund = async () => {
+  const { lockFunds } = await import('@/bot/published/lockFund/lockFunds');
+  const [bot] = await queries.fetch(lockFunds);
+  if (bot) navigate('EBBotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type });
+  else navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV5 });
+};
+const earn = (screen: keyof typeof ArbitrageRouterName) => () =>
+  navigate('main', { screen: 'ARBITRAGE', params: { screen } });
+
+const deposit: Shortcut = {
+  key: 'balance_deposit_title',
+  title: 'balance_deposit_title',
+  icon: ArrowDownToLine,
+  open: () => navigate('Deposit'),
+};
+const card: Shortcut = {
+  key: STRAITSX_PAY_CARD,
+  title: 'home_quick_visa_card_straitsx',
+  icon: WalletCards,
+  open: () => navigateTo('ARBITRAGE', { screen: 'CARD' }),
+  edition: 'main',
+};
+const memeCoins: Shortcut = {
+  key: SNAR_LOW,
+  title: 'meme.main.page.title',
+  icon: Flame,
+  open: () => navigate('SnarlowMainPage'),
+  edition: 'main',
+  isHot: true,
+};
+
+const predictions: Shortcut = {
+  key: 'predict_page_title',
+  title: 'predict_page_entrance_title',
+  icon: Vote,
+  open: () => navigate('FeedUsElectionPage'),
+  edition: 'main',
+};
+
+/** All that the home page can lead to. The same shortcut can stand in several groups. */
+export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[] => [
+  {
+    title: 'home_shortcuts_funds',
+    items: [
+      deposit,
+      {
+        key: 'buy_coin',
+        title: 'buy_coin',
+        icon: CreditCard,
+        open: asUser(() => loadSheets().then((sheets) => sheets.showDepositSheet('home'), showErrorToast)),
+        // With two blanks: so it is counted.
+        click: 'Deposit Withdraw  Buy',
+        edition: 'main',
+      },
+      {
+        key: 'fund_nav_transfer_both',
+        title: 'fund_nav_transfer_both',
+        icon: ArrowLeftRight,
+        open: asUser(() => loadSheets().then((sheets) => sheets.showTransferSheet(), showErrorToast)),
+      },
+      {
+        key: 'balance_withdraw_title',
+        title: 'balance_withdraw_title',
+        icon: ArrowUpFromLine,
+        open: () => navigate('withdraw'),
+      },
+      {
+        key: 'wallet_nav_title_history',
+        title: 'wallet_nav_title_history',
+        icon: History,
+        open: () => navigate('dwHistory'),
+      },
+      {
+        key: 'address_book_title',
+        title: 'address_book_title',
+        icon: BookUser,
+        open: asUser(() => navigate('AddressBookPage')),
+      },
+      card,
+    ],
+  },
+  {
+    title: 'word_bots',
+    items: [
+      {
+        key: 'trade_bot_spot_grid_title',
+        title: 'trade_bot_spot_grid_title',
+        icon: Grid,
+        open: create(ExchangeOrderType.gridV5),
+        click: 'Spot Grid',
+      },
+      {
+        key: 'futures_grid',
+        title: 'futures_grid',
+        icon: ChartCombined,
+        open: create(ExchangeOrderType.gridV4Futures),
+        click: 'Futures Grid',
+      },
+      {
+        key: 'hedge_grid_title',
+        title: 'hedge_grid_title',
+        icon: Scale,
+        open: create(ExchangeOrderType.gridV4FuturesHedgeGrid),
+        click: 'Cross Margin Futures Grids',
+      },
+      {
+        key: 'martingale_bot_title',
+        title: 'martingale_bot_title',
+        icon: TrendingDown,
+        open: create(ExchangeOrderType.martingale),
+      },
+      {
+        key: 'trading_smart_rebalance',
+        title: 'trading_smart_rebalance',
+        icon: ChartPie,
+        open: create(`${ExchangeOrderType.SR}_multi_coins`),
+        click: 'Rebalancing Bot',
+      },
+      {
+        key: 'order_ig',
+        title: 'order_ig',
+        icon: InfinityIcon,
+        open: create(ExchangeOrderType.ig),
+        click: 'Infinity Grid',
+      },
+      {
+        key: 'home_quick_features_aip',
+        title: 'home_quick_features_aip',
+        icon: CalendarClock,
+        open: create(ExchangeOrderType.aip),
+      },
+      {
+        key: 'home_eb_card_title',
+        title: 'home_eb_card_title',
+        icon: Lock,
+        open: asUser(() => openLockFund().catch(showErrorToast)),
+      },
+      {
+        key: 'home_grid_quick_bot_title',
+        title: 'home_grid_quick_bot_title',
+        icon: Bot,
+        open: () =>
+          navigate('main', {
+            screen: 'TRADE',
+            params: { screen: 'bot', params: { screen: 'createBotMenu' } },
+          }),
+      },
+    ],
+  },
+  {
+    title: 'word_earn',
+    items: [
+      {
+        key: 'creat_order_study_sheet_arbitrage',
+        title: 'home_quick_features_futures_sopt_arbitrage',
+        icon: Compare,
+        open: earn('arbitrage_v2'),
+        click: 'Futures-Spot Arbitrage',
+      },
+      {
+        key: 'home_quick_features_dual',
+        title: 'home_quick_features_structrured_products',
+        icon: Split,
+        open: earn('dual_investment'),
+        click: 'Structured Products',
+      },
+      {
+        key: 'finance_deposit',
+        title: 'finance_deposit',
+        icon: PiggyBank,
+        open: earn('fm_arbitrage'),
+        click: 'Savings',
+      },
+      {
+        key: 'fm_staking_title',
+        title: 'fm_staking_title',
+        icon: Coins,
+        open: earn('staking'),
+        click: 'Staking',
+      },
+      card,
+    ],
+  },
+  {
+    title: 'home_shortcuts_markets',
+    items: [
+      {
+        key: 'wallet_account',
+        title: 'wallet_account',
+        icon: Wallet,
+        open: () => switchAppHomeMain('TrelmMain'),
+        edition: 'main',
+      },
+      ...(hasPredictions ? [predictions] : []),
+      memeCoins,
+    ],
+  },
+  {
+    title: 'home_shortcuts_more',
+    items: [
+      {
+        key: 'invitation_poster_title',
+        title: 'home_quick_features_referral',
+        icon: UserPlus,
+        open: asUser(() => navigate('InvitedRebatePage')),
+      },
+      deposit,
+      {
+        key: 'title_service',
+        title: 'home_quick_features_customer_support',
+        icon: Headset,
+        open: () => navigate('SupportPage'),
+        click: 'Support',
+      },
+      {
+        key: 'red_packet',
+        title: 'red_packet',
+        icon: Gift,
+        open: asUser(() => navigate('RedPacket')),
+        edition: 'sister',
+      },
+      card,
+      memeCoins,
+    ],
+  },
+];

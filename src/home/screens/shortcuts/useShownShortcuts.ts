@@ -1,0 +1,13 @@
+import { useHomeQuickForcePushKeys } from '@/home/shortcuts/forcedShortcuts';
+import { useOwnShortcuts } from '@/home/shortcuts/ownShortcuts';
+import { shownShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
+
+/** All shortcuts, and the keys of those on the home page; nothing until these are known. */
+export const useShownShortcuts = () => {
+  const groups = useHomeQuickFeaturesSource();
+  const { forceKeys } = useHomeQuickForcePushKeys();
+  const own = useOwnShortcuts();
+  const offered = new Set(groups.flatMap(({ items }) => items.map(({ key }) => key)));
+  return { groups, offered, shown: own && shownShortcuts(own, forceKeys, offered) };
+};
