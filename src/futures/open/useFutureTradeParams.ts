@@ -30,7 +30,7 @@ interface ToldTerms {
   /** Nothing until all of it is known. */
   terms?: TradeTerms;
   /** What isn't, of which the first is named. */
-  missing?: 'balance' | 'leverage' | 'side';
+  missing?: 'balance' | 'leverage' | 'limits' | 'side';
 }
 
 /** What the server says of the account and a pair. */
@@ -42,7 +42,8 @@ export const useTradeTerms = (symbol: string, isActive: boolean): ToldTerms => {
   // Whether an order closes or opens depends on the side of what is held.
   const isSided = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
   if (!asset) return { missing: 'balance' };
-  if (!settings || !tiers) return { missing: 'leverage' };
+  if (!settings) return { missing: 'leverage' };
+  if (!tiers) return { missing: 'limits' };
   return isSided ? { terms: { asset, settings, tiers, fee } } : { missing: 'side' };
 };
 

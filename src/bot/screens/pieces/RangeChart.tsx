@@ -27,7 +27,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
   const { pair, mode } = range;
   const [width, setWidth] = useState(0);
-  const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible, keepLast: true });
+  const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
   const isInverted = mode === GridFuturesMode.coin_m;
   // A drawing needs no exact decimals, which lists would work out by the thousand while they scroll.

@@ -4,6 +4,7 @@ import { WhyWaiting } from '@/component/form/WhyWaiting';
 const texts = {
   balance: 'balance_unknown',
   leverage: 'futures_waits_leverage',
+  limits: 'futures_waits_limits',
   side: 'futures_waits_side',
 } as const;
 
