@@ -1,5 +1,16 @@
 import { AppState } from 'react-native';
-import { catchError, defer, filter, from, map, type Observable, of, retry, switchMap } from 'rxjs';
+import {
+  catchError,
+  defer,
+  filter,
+  from,
+  map,
+  type Observable,
+  of,
+  retry,
+  type Subscription,
+  switchMap,
+} from 'rxjs';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -104,9 +115,12 @@ const bringLate = (locale: string) =>
       error: () => settle(localeData.read().locale),
     });
 
+let choices: Subscription | undefined;
+
 /** Puts the user's language in force, or else the phone's. Settles when the first page can speak. */
 export const initAppLang = async () => {
-  runEffect(AppLang.epic);
+  // A start that fails is tried again.
+  choices ??= runEffect(AppLang.epic);
   const locale = languageAtStart();
   Constants.locale = locale;
   try {
