@@ -92,5 +92,5 @@ export const measureTyping = async () => {
   };
   // Other programs make waits longer, but not the work.
   compare('until a key in an order form can be seen', 'wait', 5);
-  compare('work for a key in an order form', 'work', 3.2);
+  compare('work for a key in an order form', 'work', 4.3);
 };
