@@ -57,6 +57,8 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   const before = sheet.textContent;
   await sandbox.turn('price', { coin, factor: 1.02 });
   await waitFor(() => expect(sheet.textContent).not.toBe(before));
+  // That may have been an earlier, small move: the jump is drawn within two seconds.
+  await new Promise((go) => setTimeout(go, 2500));
   await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
   await screen.findByText(/^On sale: /);
 
