@@ -75,7 +75,7 @@ export const findPlaced = (
 
 /** Whether an order has ended without a trade. */
 export const isUntradedOrder = ({ status, filled }: Data): boolean =>
-  !isOpenState(status) && Number(filled) === 0;
+  !isOpenState(status) && figureOf(filled) === 0;
 
 /** The order that a request has placed: for when its answer was lost. */
 export const findFuturesOrder = (sent: Sent, request: FutureOrderRequest): Observable<Found<CreatedOrder>> =>

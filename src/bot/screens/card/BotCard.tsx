@@ -101,7 +101,12 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: 
   const marketTips = useMarketTips(bot);
   const leaderTips = useLeaderTips(id);
   const face = bot && faceOf(bot);
-  if (bot?.orderType === 'unknown') return <UnknownBot bot={bot} />;
+  if (bot?.orderType === 'unknown')
+    return (
+      <View style={style.card}>
+        <UnknownBot bot={bot} />
+      </View>
+    );
   if (!bot || !face) return null;
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const isOverview = layout === 'overview';

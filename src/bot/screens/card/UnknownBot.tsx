@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotHead } from './BotHead';
 import { CardFigures } from './CardFigures';
 
-/** A bot of a kind that is new to the app: what it trades, and the money in it. Nothing can be done to it here. */
+/** In a card: a bot of a kind that is new to the app: what it trades, and the money in it. Nothing can be done to it here. */
 export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -17,22 +17,14 @@ export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const { investment_amount, profit, investment_token: coin = bot.quote } = data?.get(bot.id) ?? {};
   const total = () => gain(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
   return (
-    <View style={style.card}>
+    <>
       <BotHead bot={bot} face={{ tags: undefined, total }} />
       <CardFigures figures={[invested(Number(investment_amount ?? Number.NaN), coin)]} />
       <Text style={style.note}>{st('follow_order_type_unsupported_update_app_tips')}</Text>
-    </View>
+    </>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: {
-    padding: 12,
-    gap: 12,
-    borderRadius: 12,
-    borderWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.card,
-  },
   note: { ...font.label, color: t.secondary },
 }));

@@ -16,7 +16,8 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const { $st, $num } = useTranslators();
   const set = copyStopsOf(order)[side];
   const [level, setLevel] = useState(set);
-  const earned = earnedBy(useValuedBot(order.id));
+  const shown = useValuedBot(order.id);
+  const earned = earnedBy(shown);
   const coin = coinName(order.quote);
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   const resultProblem = (result: number) => {
@@ -30,6 +31,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
     resultProblem(earnedBy(bot));
   return (
     <StopLevelSheet
+      bot={shown}
       {...{ order, side, set, level, problemOf, onDone }}
       onLevel={setLevel}
       unit={coin}

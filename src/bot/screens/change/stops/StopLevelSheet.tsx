@@ -7,7 +7,7 @@ import type { End } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useValuedBot, valuedBot } from '@/trade_api/live/valuedBots';
+import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -28,7 +28,9 @@ interface Props extends BotFormProps {
   wanted?: string;
   sign?: ReactNode;
   unit: string;
-  /** What is wrong with the level, as the bot stands. */
+  /** The bot as it is drawn, at the latest prices. */
+  bot: ExchangeOrder | undefined;
+  /** What is wrong with the level, as a bot stands. */
   problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
   /** How far the bot is from it. */
   earned: { title: string; value?: string };
@@ -41,12 +43,12 @@ interface Props extends BotFormProps {
 
 /** Ends a bot once it has gained or lost so much: set, changed, or taken off. */
 export const StopLevelSheet = (props: Props) => {
-  const { order, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
+  const { order, bot, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
     props;
   const st = useStr();
   const isBusy = useBusy(botInWork(order));
   const { wanted = level, sign } = props;
-  const problem = problemOf(useValuedBot(order.id));
+  const problem = problemOf(bot);
   const { title, button, label } = words[side];
   const send = async (chosen: string) => {
     const { end } = await onSend(chosen);

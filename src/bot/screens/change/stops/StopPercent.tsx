@@ -32,7 +32,8 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
     return (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
   };
-  const earned = earnedBy(useValuedBot(order.id));
+  const shown = useValuedBot(order.id);
+  const earned = earnedBy(shown);
   const problemOf = (bot?: ExchangeOrder) => {
     const result = earnedBy(bot);
     if (Number.isNaN(result)) return percent ? $st('error_code_FIGURE_UNKNOWN') : undefined;
@@ -41,6 +42,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   };
   return (
     <StopLevelSheet
+      bot={shown}
       {...{ order, side, set, onDone }}
       level={typed}
       onLevel={setTyped}

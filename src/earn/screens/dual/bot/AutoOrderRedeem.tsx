@@ -33,10 +33,10 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   /** What of a payment is the user's own: a copy's leader gets a part. */
-  const ownOf = (latest: DualRedemption) =>
-    new SafeDecimal(getRedeemInfo(round, latest).finalSettlement)
-      .minus(owedAtLeaving(getRedeemInfo(round, latest).coin, bot, latest, price))
-      .toFixed();
+  const ownOf = (latest: DualRedemption) => {
+    const { finalSettlement, coin } = getRedeemInfo(round, latest);
+    return new SafeDecimal(finalSettlement).minus(owedAtLeaving(coin, bot, latest, price)).toFixed();
+  };
   const own = redemption && ownOf(redemption);
   const meant = useStood(own, { paid: info?.finalSettlement, own });
   if (isTooLate && !isBusy)
