@@ -8,7 +8,10 @@ const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:i
 /** The last step is done; its data may hold access_token and refresh_token, each with token and expire_at. */
 const step = 'session_id? done:flag data?{…} require?:texts …';
 
-const spotPairs = '[symbol base? quote? display_name? off_at?:ms online_at?:time …]';
+// How decimals and limits are called is settled nowhere.
+const pairRules =
+  '~price_precision?:count ~amount_precision?:count ~cost_precision?:count ~limits?{…} tags?:texts';
+const spotPairs = `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} …]`;
 const pairStates = '[symbol state:count stock_state?:count …]';
 const swapLimits =
   'symbol askMaxPer?:figure bidMaxPer?:figure askSpreadPer?:figure bidSpreadPer?:figure ' +
@@ -89,11 +92,12 @@ export const account: Rows = {
   'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
   'GET publicApiHost/spot_markets/': ['None', '', spotPairs],
   'GET publicApiHost/meme/spot_markets/': ['None', '', spotPairs],
-  // max_impact_… are fractions: 0.1 is 10 %
+  // max_impact_… are fractions: 0.1 is 10 %. Of coin-margined pairs only the form of their names is settled: USDT.PERP/BTC
   'GET publicApiHost/future_markets/': [
     'None',
     '',
-    '[symbol off_at?:ms online_at?:time max_impact_limit?:figure max_impact_market?:figure …]',
+    `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} max_impact_limit?:figure ` +
+      'max_impact_market?:figure liquidation_fee_rate?:figure ~futures_mode? …]',
   ],
   'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
   // state 0 is normal, 2 maintained; stock_state 2 is a closed market

@@ -5,15 +5,19 @@ const once = 'client_order_id:ownId';
 const page = 'limit?:count page_cursor?';
 const nextPage = 'page_cursor?:cursor';
 
+// Nobody has settled what stands in the answers to most changes: the app may not depend on it.
+const unsettled = (line: string) => line.replace(/(?<=^|[ [{])(?=\w)/g, '~');
+
 // Lists know the last four digits of a card alone. What its user froze is FROZEN, what its issuer has is BLOCKED. A family
 // card belongs to who ordered it, and is used by share_user_id.
 const issued =
-  'card_id card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
-  'status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name:blank} ~is_owner:flag ' +
-  'share_user_id?:blank share_card_tips?:blank create_at:ms client_order_id?:blank';
+  'card_id ~card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
+  '~status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name?:blank} ~is_owner:flag ' +
+  '~share_user_id?:blank ~share_card_tips?:blank ~create_at:ms ~client_order_id?:blank';
 
 // Countries are lists of their codes.
-const rules = 'white_country_list:texts balance_rules[all_country?:flag country?:texts balance_limit:number]';
+const rules =
+  'white_country_list:texts balance_rules?[all_country?:flag country?:texts balance_limit:number]';
 
 const address = 'region city street house_number post_code';
 const person = 'cardholder_first_name cardholder_surname contact_number email';
@@ -23,24 +27,26 @@ const source = 'product_id product_name:blank';
 // The two amounts are whole numbers, as texts.
 const autoTransfer = `coin enabled:flag trigger_amount:decimal transfer_amount:decimal transfer_source_list[${source}]`;
 const transfer =
-  `id card_id direction:IN|OUT coin amount:decimal ${source} ~is_auto:flag status:PENDING|SUCCESS|FAIL create_at:ms ` +
-  'client_order_id?:blank';
+  'id ~card_id ~direction:IN|OUT ~coin ~amount:decimal ~product_id ~product_name:blank ~is_auto:flag ' +
+  '~status:PENDING|SUCCESS|FAIL ~create_at:ms ~client_order_id?:blank';
 
-const limit = '{amount_limit:number max_amount_limit:number used_amount_limit:number}';
+const limit = '{amount_limit?:number max_amount_limit?:number used_amount_limit?:number}';
 
 // No amount has a sign: the kind of a payment tells it. Those that don't apply are missing, and so is a coin that is USDT.
 const payment =
-  'card_id card_number merchant_name:blank create_at:ms amount:decimal coin? fee_amount?:decimal ' +
-  'cross_fee_amount?:decimal atm_withdraw_fee_amount?:decimal account_markup_amount?:decimal account_currency? ' +
-  'origin_amount?:decimal origin_currency? reason_map?{en? …} restricted_country_reason?:blank ' +
-  'reimb_voucher_remark?:blank reimb_voucher_file?[file_key file_name]';
+  '~card_id ~card_number amount:decimal coin? fee_amount?:decimal cross_fee_amount?:decimal ' +
+  'atm_withdraw_fee_amount?:decimal account_markup_amount?:decimal account_currency? origin_amount?:decimal ' +
+  'origin_currency? ~reimb_voucher_remark?:blank ~reimb_voucher_file?[~file_key ~file_name]';
+const refusal = 'reason_map?{en? …} restricted_country_reason?:blank';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
 const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
-const visaPayment = `tx_id tx_type:${visaKinds} status:${visaStates} ~related_tx_id?:blank ${payment}`;
+const visaPayment =
+  `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
+  unsettled(refusal);
 // Here txn_id is the payment's own id, not a proof's.
 const masterPayment =
-  `txn_id txn_type:C|R|A|D status:PENDING|SUCCESS|FAIL related_txn_id?:blank total_amount:decimal ` +
-  `total_amount_coin? rebate?:decimal ${payment}`;
+  '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
+  `total_amount:decimal total_amount_coin? rebate?:decimal ${payment} ${refusal}`;
 const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
 
 // Without a status, it waits.
@@ -51,9 +57,9 @@ const approval =
 const delivery =
   `card_id logistics_status:INIT|WAIT_RECEIVE|RECEIVED ${address} ` +
   '~cardholder_name:blank ~contact_number:blank';
-const benefit = 'equity_id need_points:number cur_exchange_times:count';
+const benefit = 'equity_id need_points?:number cur_exchange_times?:count';
 const trip =
-  'order_id status:PENDING|CONFIRMED|PAID|CANCELLED title:blank ~order_amount:decimal ~order_currency create_at:ms ' +
+  '~order_id ~status:PENDING|CONFIRMED|PAID|CANCELLED ~title:blank ~order_amount:decimal ~order_currency ~create_at:ms ' +
   '~finish_at?:ms ~cashback_at?:ms cashback_amount?:decimal extra_data?{biz_category sub_biz_category?:blank}';
 
 // Requests below card are those for Visa, below master_card those for Mastercard.
@@ -62,16 +68,16 @@ export const card: Rows = {
     'Access',
     '',
     `visa_card_create_card_rules{${rules}} master_card_create_card_rules{${rules}} ` +
-      'special_master_card_country:texts visa_ban_country:texts',
+      'special_master_card_country?:texts visa_ban_country?:texts',
   ),
 
   // Cards, and new ones
-  'GET straitsXHost/{card|master_card}/list': chosen('Access', '', `list[${issued}]`),
+  'GET straitsXHost/{card|master_card}/list': chosen('Access', '', `~list[${issued}]`),
   // Of cards that aren't shared. assets = free + frozen; frozen is what shops hold.
   'GET straitsXHost/{card|master_card}/balance': chosen(
     'Access',
     '',
-    'list[card_id coin free:decimal assets:decimal frozen:decimal points:number apr:share]',
+    '~list[~card_id coin free:decimal assets:decimal frozen:decimal points:number ~apr:share]',
   ),
   'GET straitsXHost/share_card/balance': [
     'Access',
@@ -97,12 +103,12 @@ export const card: Rows = {
   'POST straitsXHost/{card|master_card}/detail': chosen(
     'Access',
     'card_id txn_id',
-    'card_id card_number ~cvv expiry holder_name:blank ~billing_address:blank',
+    '~card_id ~card_number ~cvv ~expiry ~holder_name:blank ~billing_address:blank',
   ),
   'POST straitsXHost/{card|master_card}/status': chosen(
     'Access',
     'card_id status:ACTIVE|FROZEN txn_id',
-    issued,
+    unsettled(issued),
   ),
   // Of both issuers' cards
   'GET straitsXHost/card/spending_limit': [
@@ -119,37 +125,37 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
     'Access',
     '',
-    `source_list[${source} coin free:decimal]`,
+    `source_list?[${source} ~coin ~free:decimal]`,
   ),
   'POST straitsXHost/{card|master_card}/transfer': chosen(
     'Access',
     `direction:IN|IN card_id coin amount:decimal product_id txn_id ${once} / ` +
       `direction:OUT|OUT card_id coin amount:decimal ${once}`,
-    transfer,
+    unsettled(transfer),
   ),
   'GET straitsXHost/{card|master_card}/transfer_history': chosen(
     'Access',
     `card_id? client_order_id? ${page}`,
-    `records[${transfer}] ${nextPage}`,
+    `records?[${transfer}] ${nextPage}`,
   ),
   'GET straitsXHost/{card|master_card}/auto_transfer': chosen('Access', 'card_id', autoTransfer),
   'POST straitsXHost/{card|master_card}/auto_transfer': chosen(
     'Access',
     `card_id ${autoTransfer} txn_id`,
-    autoTransfer,
+    unsettled(autoTransfer),
   ),
 
   // Payments
   'GET straitsXHost/card/transactions': chosen(
     'Access',
     `${payments} tx_type?:${visaKinds} status?:${visaStates}`,
-    `records[${visaPayment}] ${nextPage}`,
+    `~records[${visaPayment}] ~${nextPage}`,
   ),
   'GET straitsXHost/card/transaction': chosen('Access', 'tx_id', visaPayment),
   'GET straitsXHost/master_card/transactions': chosen(
     'Access',
     `${payments} txn_type?:C|R|A|D status?:PENDING|SUCCESS|FAIL`,
-    `records[${masterPayment}] ${nextPage}`,
+    `~records[${masterPayment}] ~${nextPage}`,
   ),
   'GET straitsXHost/master_card/transaction': chosen('Access', 'txn_id', masterPayment),
   'POST straitsXHost/v1/transaction/reim_voucher/save': [
@@ -161,11 +167,15 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/verify/list': [
     'Access',
     `card_id ${page}`,
-    `records[${approval}] ${nextPage}`,
+    `~records[${approval}] ~${nextPage}`,
   ],
   'GET straitsXHost/{card|master_card}/verify/detail': ['Access', 'id', approval],
   // The first decision holds: the answer tells which it was.
-  'POST straitsXHost/{card|master_card}/verify/commit': ['Access', '~id ~status:PASS|REJECT', approval],
+  'POST straitsXHost/{card|master_card}/verify/commit': [
+    'Access',
+    '~id ~status:PASS|REJECT',
+    unsettled(approval),
+  ],
   'GET straitsXHost/{card|master_card}/verify/pending_count': ['Access', 'card_id', '~count:count'],
   'GET straitsXHost/{card|master_card}/verify/batch_pending_count': [
     'Access',
@@ -183,9 +193,13 @@ export const card: Rows = {
   'POST straitsXHost/card/physical/logistic_upsert': [
     'Access',
     `card_id ${address} ~cardholder_name ~contact_number`,
-    delivery,
+    unsettled(delivery),
   ],
-  'POST straitsXHost/card/physical/change_state': ['Access', 'card_id action:SUBMIT|RECEIVE', delivery],
+  'POST straitsXHost/card/physical/change_state': [
+    'Access',
+    'card_id action:SUBMIT|RECEIVE',
+    unsettled(delivery),
+  ],
   // url opens once, for minutes.
   'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', '~url'],
   // The issuer's own page, which the sandbox shows in its place.
@@ -212,18 +226,18 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/profit': chosen(
     'Access',
     'card_id',
-    'coin total:decimal ~yesterday:decimal apr:share ~next_time:ms',
+    '~coin ~total:decimal ~yesterday:decimal ~apr:share ~next_time:ms',
   ),
   'GET straitsXHost/{card|master_card}/profit_history': chosen(
     'Access',
     `card_id ${page}`,
-    `records[date:date coin profit:decimal balance:decimal apr:share] ${nextPage}`,
+    `~records[~date:date ~coin ~profit:decimal ~balance:decimal ~apr:share] ~${nextPage}`,
   ),
   // OUT is what the user was paid, IN what was taken back.
   'GET straitsXHost/master_card/rebates': chosen(
     'Access',
     `txn_id? ${page}`,
-    `records[id txn_id side:IN|OUT rebate:decimal coin merchant_name:blank create_at:ms] ${nextPage}`,
+    `~records[~id ~txn_id side:IN|OUT rebate?:decimal coin merchant_name?:blank create_at:ms] ~${nextPage}`,
   ),
   'GET straitsXHost/user_task/list': [
     'Access',
@@ -233,14 +247,14 @@ export const card: Rows = {
   ],
 
   // Benefits
-  'GET straitsXHost/card/equity/list': chosen('Access', '', `list[${benefit}]`),
-  'POST straitsXHost/card/equity/redeem': chosen('Access', `equity_id ${once}`, benefit),
+  'GET straitsXHost/card/equity/list': chosen('Access', '', `list?[${benefit}]`),
+  'POST straitsXHost/card/equity/redeem': chosen('Access', `equity_id ${once}`, unsettled(benefit)),
   'POST straitsXHost/card/equity/redeem_detail': chosen(
     'Access',
     'equity_id',
-    'equity_id redeem_code ~expire_at?:ms url?:blank',
+    '~equity_id ~redeem_code ~expire_at?:ms ~url?:blank',
   ),
-  'GET straitsXHost/card/trip/orders': chosen('Access', page, `records[${trip}] ${nextPage}`),
+  'GET straitsXHost/card/trip/orders': chosen('Access', page, `~records[${trip}] ~${nextPage}`),
   'GET straitsXHost/card/trip/order': chosen('Access', 'order_id', trip),
 
   // Files that their user alone can read. They travel encrypted; key is what they are encrypted with, itself encrypted for

@@ -6,31 +6,31 @@ const once = 'client_order_id?:ownId';
 const anybody: Proof[] = ['Access', 'None'];
 
 // head_path is a path below avatarHost, as in accounts.
-const person = 'nickname:blank head_path?:blank ~is_kol?:flag';
+const person = '~nickname:blank ~head_path?:blank ~is_kol?:flag';
 const liked = 'is_like?:flag like_count?:count';
 
 // Pictures are addresses that an upload gave. extra_params and extra are JSON texts; an activity has neither pairs nor an order_id.
 const attached = 'pairs[base quote] order_type order_id:blank extra_params?:blank';
 const post =
-  `content_id kol_user_id ${person} timestamp:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +
+  `content_id kol_user_id ${person} timestamp?:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +
   `is_like?:flag like_num?:count comment_num?:count comment_status?:enable|disable order_params?{${attached}} ` +
   'extra?:blank …';
 // note is written when it opens, close_note when it closes. order_id is the bot that trades it, where there is one.
 const signal =
-  `signal_time:ms content_id user_id ${person} ~signal_status:open|closed note?:blank close_note?:blank close_time?:ms ` +
-  'base quote trend:long|short leverage?:figure price:decimal close_price?:decimal is_like?:flag like_num?:count ' +
-  'comment_num?:count order_type? order_id?:blank …';
+  `signal_time:ms ~content_id ~user_id ${person} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
+  '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:figure ~price:decimal ~close_price?:decimal ' +
+  '~is_like?:flag ~like_num?:count ~comment_num?:count ~order_type? ~order_id?:blank …';
 // A next_page_timestamp of 0 ends the list; any other goes back unchanged.
 const posts =
   `results?[type:follow_signal_info|follow_signal_info timestamp:ms result{${signal}} / ` +
   `type:kol_content_info|kol_content_info timestamp:ms result{${post}}] next_page_timestamp:count`;
 
-const comment = `comment_id user_id ${person} content create_time:ms ${liked} ~reply_to?{comment_id nickname:blank} …`;
+const comment = `comment_id user_id ${person} ~content ~create_time:ms ${liked} ~reply_to?{~comment_id ~nickname:blank} …`;
 // What a leader has done, or what somebody has written below a bot: the one has an action, the other has content.
 export const feedItem =
-  `feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id nickname?:blank head_path?:blank ~is_kol?:flag create_time:ms ` +
+  'feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id ~nickname?:blank ~head_path?:blank ~is_kol?:flag ~create_time:ms ' +
   'action?:create|open|close|invest_in investment_amount?:decimal investment_token? large_amount_threshold?:decimal ' +
-  `bot_name?:blank content?:blank images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
+  `bot_name?:blank ~content?:blank ~images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
 // What isn't wanted is left out, never sent as false.
 const feedPage =
@@ -59,10 +59,10 @@ export const community: Rows = {
   'POST kolApiHost/content': [
     'Access',
     `content:blank title? image? order_params?{${attached}} extra? ${once}`,
-    'content_id …',
+    '~content_id …',
   ],
   // A JPEG in Base64, as a user's own picture is sent.
-  'POST kolApiHost/image': chosen('Access', `image ${once}`, 'url'),
+  'POST kolApiHost/image': chosen('Access', `image ${once}`, '~url'),
   'GET kolApiHost/image/{id}': 'chosen',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
@@ -70,13 +70,13 @@ export const community: Rows = {
   'GET kolApiHost/kol_detail': [
     anybody,
     'kol_id',
-    `is_follow?:flag kol_data?{user_id ${person} introduction?:blank links?[type url] ` +
-      'publish_type?:postAndShowOrder|postAndNotShowOrder …}',
+    `is_follow?:flag kol_data?{user_id ${person} ~introduction?:blank ~links?[~type ~url] ` +
+      '~publish_type?:postAndShowOrder|postAndNotShowOrder …}',
   ],
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:blank]'],
   'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${once}`],
   'GET kolApiHost/expert/state/': 'chosen',
-  'GET kolApiHost/push_follow': ['Access', 'kol_id', 'list[type:post|signal|bot push:flag]'],
+  'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
   'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${once}`],
   'POST tradeServiceHost/follow/subscriptions/{id}/': chosen('Access', once),
   'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
@@ -84,14 +84,14 @@ export const community: Rows = {
   'GET kolTApi/kol_trading_bot_list': chosen(
     anybody,
     'user_id status:open|close hm_order_type? limit?:count page_token?',
-    'results[hm_order_id hm_order_type hm_order_data{…} status create_time:ms …] next_page_token?:cursor …',
+    '~results[hm_order_id hm_order_type hm_order_data{…} status create_time:ms …] ~next_page_token?:cursor …',
   ),
 
   // page counts from 1; total counts the comments of all pages.
   'GET kolCApi/comment_list': [
     anybody,
     `obj_id obj_type:${target} page:count page_size:count filter_option?:blank`,
-    `list[${comment}] total:count`,
+    `~list[${comment}] ~total:count`,
   ],
   'POST kolCApi/comment': chosen(
     'Access',

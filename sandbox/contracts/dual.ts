@@ -9,6 +9,7 @@ const page = 'limit?:count page_token?';
 const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
 // quote is what the index is priced in, and no coin for dollars: USDXO. currency is the coin that is put in, or comes back.
 const pair = `base quote currency ${side}`;
+const precisions = 'base_precision?:count currency_precision?:count';
 const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:decimal expire_span_time?:count …}';
 // base_profit times profit_cos_ratio is the yield of the whole term, not of a year, as a fraction
 const price = 'product_id base_profit:decimal profit_cos_ratio:decimal';
@@ -24,12 +25,13 @@ const redeeming = 'redeem_amount:decimal ignore_check_profit?:flag';
 const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
 // dual_filled counts in the base coin, whichever was put in. The settlement that isn't 0 tells the outcome.
 const order =
-  `client_dual_id ${pair} invest_tag product_id strike:decimal index:decimal create_time:ms expire_time:ms ` +
+  `client_dual_id ~client_order_id?:ownId ${pair} invest_tag product_id strike:decimal index:decimal create_time:ms expire_time:ms ` +
   'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
   'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
   'investment_state:INIT|SUBMITTED|CONFIRMED|PARTIAL_FILLED|FILLED|CANCELLED|REJECTED ' +
   'settlement_state:UNSETTLED|SETTLING|SETTLED|PAID delivery_price?:decimal ' +
-  `redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redemption?{${redemption}} ${extra} …`;
+  'redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redeem_base_amount?:decimal redeem_currency_amount?:decimal ' +
+  `redemption?{${redemption}} ${precisions} ${extra} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
 // Prices travel as they were typed; rates, and distances from the market's price, as fractions: 8 % is 0.08. Days are a number.
@@ -76,7 +78,9 @@ const settings =
 // auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency;
 // in which coin current_invest_amount counts, nobody has settled.
 const botRecord =
-  `${bot} sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type base quote currency ` +
+  `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type ` +
+  // Only bots that are copied or shown to others are said to tell their quote.
+  `base quote? currency ${precisions} ` +
   `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
   'origin_dual_type:DUAL_BASE|DUAL_CURRENCY current_dual_type:DUAL_BASE|DUAL_CURRENCY ' +
   'strategy_state:init|investIn|running|closed true_strategy_state:running|waitRelease ' +
@@ -86,31 +90,33 @@ const botRecord =
   'change_price?:decimal round:count create_time:ms close_time?:ms close_price?:decimal stop_run_time?:ms ' +
   'stop_run_price?:decimal ' +
   'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
-  'transfer_bill?{type:transfer_in|transfer_out amount:decimal coin time_cost_gt_minute:number …} ' +
+  'transfer_bill?{~type:transfer_in|transfer_out ~amount:decimal ~coin time_cost_gt_minute?:number …} ' +
   // what its leader takes of a copy's profit, a fraction; the name was chosen here
-  `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank share_ratio?:share …`;
+  `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank ~share_ratio?:share …`;
 const structured =
   `actual_type:dual_manual|dual_manual cate_type?:blank|null data{${order}} / ` +
   `actual_type cate_type?:blank|null data{${botRecord}}`;
 
 // A signed-in user's token of a kind that nobody has settled.
 const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
+/** Which products a group holds: others only say that they belong together. */
+const group = '~base ~quote ~currency ~dual_type:DUAL_BASE|DUAL_CURRENCY';
 /** An address that was made up here, and so were its fields where nobody else has settled them. */
 const chosen = (asks: string, gives?: string): Rows[`GET ${string}`] => ['AccessAndSpot', asks, gives];
 const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
 const managed =
-  'product_id base currency coin apr:decimal invest_min:decimal invest_max:decimal amount:decimal';
+  'product_id ~base ~currency ~coin ~apr:decimal ~invest_min:decimal ~invest_max:decimal ~amount:decimal';
 
-const managedRecord = 'create_time:ms coin amount:decimal';
+const managedRecord = '~create_time:ms ~coin ~amount:decimal';
 
 export const dual: Rows = {
   'GET {FM_HOST|FMHostV2}/dual/static/group/': [
     someToken,
     '',
-    `groups?[smart_list?[${product}] …] show_return?:toggle …`,
+    `groups?[${group} smart_list?[${product}] …] show_return?:toggle …`,
   ],
-  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', 'list?[sort:figure …] …'],
-  'GET FM_HOST/dual/show/hot_table/': [[...someToken, 'None'], '', `[products?[${product}] …]`],
+  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', `list?[${group} sort:figure …] …`],
+  'GET FM_HOST/dual/show/hot_table/': [[...someToken, 'None'], '', `[${group} products?[${product}] …]`],
   'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${product}] …`],
 
   // end_time is when the list was opened. Its end is told by has_more alone.
@@ -123,7 +129,7 @@ export const dual: Rows = {
     'dual_currency_count:count dual_base_count:count dual_count:count …',
   ],
 
-  'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
+  'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined?:flag white_region?:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     someToken,
     `activity_id activity_name ${price} invest_amount:decimal escape_history?:flag is_virtual_pro:flag ${once}`,
@@ -132,16 +138,16 @@ export const dual: Rows = {
   // timespan is 1 for all that ends with start_time
   'GET FM_HOST/dual/products/': chosen(
     `${pair} start_time?:ms timespan?:count min_strike?:number max_strike?:number`,
-    `products[${product}]`,
+    `~products[${product}]`,
   ),
   'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
   // For a price, or for a distance from the market's.
   'GET FM_HOST/dual/products/select/': chosen(
     `${pair} strike?:decimal bound_min?:share target_min?:share longest_period?:count`,
-    `products[${product}]`,
+    `~products[${product}]`,
   ),
   // Several ids have "," between them.
-  'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `prices[${price} …]`),
+  'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `~prices[${price} …]`),
   // What an activity adds to a product travels back with the investment.
   'POST FM_HOST/dual/invest/': chosen(
     `base_amount:decimal ${manual} / currency_amount:decimal ${manual}`,
@@ -154,9 +160,9 @@ export const dual: Rows = {
 
   'GET FM_HOST/dual/activity/current/': chosen(
     '',
-    'activity?{activity_id activity_type activity_name coin invest_amount:decimal}',
+    '~activity?{activity_id activity_type activity_name ~coin invest_amount:decimal}',
   ),
-  'GET FM_HOST/dual/activity/products/': chosen(`activity_type ${pair}`, `products[${product}]`),
+  'GET FM_HOST/dual/activity/products/': chosen(`activity_type ${pair}`, `~products[${product}]`),
   'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
   'POST FM_HOST/dual/activity/end/': chosen(`activity_id activity_type client_dual_id ${once}`),
 
@@ -177,26 +183,26 @@ export const dual: Rows = {
   'GET FM_HOST/dual_auto/invest/cycle/balances_line/': [
     'AccessAndSpot',
     `hm_order_id ${key}`,
-    'list[timestamp:ms amount:decimal]',
+    '~list[~timestamp:ms ~amount:decimal]',
   ],
   // The user's own copies, the newest first; of a single one nothing where there is none.
   'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${key}`],
-  'GET FM_HOST/dual_auto/copy/invests/': ['AccessAndSpot', `copy_from ${key}`, `list[${botRecord}]`],
+  'GET FM_HOST/dual_auto/copy/invests/': ['AccessAndSpot', `copy_from ${key}`, `~list[${botRecord}]`],
   // Only the addresses of the next two are settled. Amounts are in the coin that was put in first.
   'POST FM_HOST/dual_auto/invest/invest_in_check/': [
     'AccessAndSpot',
     'hm_order_id amount?:decimal',
-    'min_amount:decimal max_amount:decimal',
+    '~min_amount:decimal ~max_amount:decimal',
   ],
   'POST FM_HOST/dual_auto/invest/invest_in/': ['AccessAndSpot', `hm_order_id amount:decimal ${once}`, '…'],
   'POST FM_HOST/dual_auto/invest/invest_out_check/': chosen(
     'hm_order_id amount?:decimal',
-    'min_amount:decimal max_amount:decimal',
+    '~min_amount:decimal ~max_amount:decimal',
   ),
   'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:decimal ${once}`),
 
   'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:texts …] …'),
-  'POST FM_HOST/dual_auto/invest/': chosen(creation, 'hm_order_id'),
+  'POST FM_HOST/dual_auto/invest/': chosen(creation, '~hm_order_id'),
   'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': chosen(`${bot} ${once}`),
   'POST FM_HOST/dual_auto/redeem/': chosen(`${bot} ${redeeming} ${once}`, redeemed),
   'POST FM_HOST/dual_auto/params/': chosen(byKind(changes, `${bot} ${once}`)),
@@ -210,7 +216,7 @@ export const dual: Rows = {
   // Newest first. A round has an "open" and, once it has ended, one of the others; income is the interest in it.
   'GET FM_HOST/dual_auto/trades/': chosen(
     `hm_order_id ${key}`,
-    'list[type:open|close|revoke|redeem|transfer_in|transfer_out round:count coin amount:decimal income?:decimal ' +
-      'time:ms client_order_id?:ownId]',
+    'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:decimal ~income?:decimal ' +
+      '~time:ms ~client_order_id?:ownId]',
   ),
 };

@@ -9,16 +9,31 @@ const once = 'client_order_id?:ownId';
 
 // twenty_four_hour_apr, one_day_avg_apr and expected_apr are percent: 12.5 is 12.5 %; apr is a fraction: 0.05 is 5 %
 const rates =
-  'apr?:figure extra_apr?:figure promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:figure public_lending_apr?:object ' +
-  'product_funding_rate?:object';
+  'apr?:figure extra_apr?:figure promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:figure ' +
+  'public_lending_apr?{one_day_avg_apr?:figure seven_day_apr?:figure thirty_day_apr?:figure} ' +
+  'product_funding_rate?{expected_apr?:figure latest_rate?:figure} aum_rate?:figure ' +
+  'external_management_fee_rate?:figure';
 const limits = 'lock_days?:figure min_amount?:figure max_amount?:figure';
+const times =
+  'profit_effective_time?:time profit_info?{profit_effect_duration?:figure profit_issue_duration?:figure} ' +
+  'settlement_time_of_day?:blank estimated_end_time?:time';
+// Others tell what a fee rule holds, and that products have attributes, but not where either stands.
+const about =
+  `product_id product_name product_desc?:blank coin ${limits} ${rates} ${times} ` +
+  '~redeem_fees?[before_invest_duration:id rate:figure] ~attributes?:texts parent_composite_group_id?:id';
 // What was put in is invested_amount without unclaimed_profit.
-const part = `product_id coin ${limits} ${rates} invested_amount?:figure unclaimed_profit?:figure …`;
-const product = `product_id product_name coin ${limits} ${rates} composite_products?[${part}] …`;
-const unclaimed = 'product_id amount:decimal product_profit_amount:figure bonus_profit_amount:figure …';
+const part = `${about} invested_amount?:figure unclaimed_profit?:figure user_quota?:figure product_quota?:figure …`;
+const product = `${about} include_additional_staking_reward?:toggle composite_products?[${part}] …`;
+const unclaimed = 'product_id coin amount:decimal product_profit_amount:figure bonus_profit_amount:figure …';
+// The kind gives the sign. What follows the rates is told of stakes.
+const record =
+  'op_type coin amount:figure timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:figure ' +
+  '~funding_rate?:figure txid?:id ~status?:blank ~left_amount?:figure ~repeat?:toggle ~estimated_end_time?:time';
+const recordPage = `~records[${record} …] ~pagination{~cur_page:count ~total_rows:count} …`;
 // bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
 const coupon =
-  'txid product_id?:id bonus_rate?:figure use_time?:time effective_days?:figure maturity_time?:time …';
+  'txid product_id?:id bonus_rate?:figure use_time?:time effective_days?:figure maturity_time?:time ' +
+  '~state?:unused|using|settling|settled|expired ~expire_time?:time ~supported_product_ids?:texts ~max_amount?:figure …';
 
 const deposit =
   'amount:figure client_deposit_id coin status confirm_time?:time create_time?:time deposit_type?:blank fee?:figure';
@@ -26,6 +41,14 @@ const terms =
   'coin can_invest:toggle can_redeem:toggle daily_interest:figure invest_quota:figure left_invest_quota:figure ' +
   'left_redeem_quota:figure min_invest:figure min_redeem:figure redeem_quota:figure …';
 const lendState = 'investment_state:SUBMITTED|CONFIRMED|FILLED|CANCELLED|REJECTED';
+// Others name the words of settle_state, but not the field.
+const loan =
+  `order_id ${lendState} ~settle_state:UNSETTLED|SETTLING|PAID|DEFAULT|CLOSEOUT_SETTLING|CLOSEOUT_PAID ~coin ` +
+  '~amount:figure ~loan_coin ~loan_amount:figure ~apr:figure ~interest:figure ~penalty?:figure ~repay_amount:figure ' +
+  '~return_coin ~return_amount:figure ~closeout_price:figure ~auto_repay:flag ~create_time:time ~end_time:time ' +
+  '~repay_until:time …';
+const loanProduct =
+  'product_id ~base ~quote ~apr:figure ~min_amount:figure ~max_amount:figure ~price:figure ~term_days:count …';
 const profits = 'coin amounts:figure …';
 
 export const earn: Rows = {
@@ -37,6 +60,8 @@ export const earn: Rows = {
   'GET stakingHost/balance': [
     'Access',
     `${account} module_tag product_id?:blank product_ids? with?:overall_profit|overall_profit coin?`,
+    // Others say that overall_profit is there where it is asked for, not how.
+    '[product_id coin amount:figure ~overall_profit?:figure ~profit_24h?:figure …]',
   ],
   // from and to are milliseconds
   'GET stakingHost/profit_sum': [
@@ -47,14 +72,17 @@ export const earn: Rows = {
   'GET stakingHost/profit_history': [
     'Access',
     'product_id:count op_type:blank page_no:count page_size:count module_tag from:blank to:blank',
+    recordPage,
   ],
   'GET stakingHost/profit_history_by_day': [
     'Access',
     'product_id:count timezone:blank timestamp_cursor:cursor days_back:count module_tag',
+    `[~timestamp:time ~amount:figure ~records[${record} …] …]`,
   ],
   'GET stakingHost/transactions': [
     'Access',
     `${account} product_id:count op_type:blank page_no:count page_size:count module_tag simplify:true|true`,
+    recordPage,
   ],
   'GET stakingHost/profit_unclaimed': ['Access', 'coin product_id:blank module_tag', unclaimed],
   'GET stakingHostV2/profit_unclaimed': ['Access', 'coin product_ids module_tag', `[${unclaimed}]`],
@@ -62,6 +90,8 @@ export const earn: Rows = {
   'GET stakingHost/invest_portfolio_rebalancing': [
     'Access',
     'product_id timestamp?:time latest?:true|true module_tag',
+    '~timestamp:time ~records[~product_id ~product_name ~weight_before?:figure ~weight_after?:figure ' +
+      '~latest_funding_rate?:figure …] …',
   ],
   // repeat stakes again by itself: a batch never asks for it
   'POST stakingHost/stake_batch?module_tag': [
@@ -78,7 +108,7 @@ export const earn: Rows = {
     'Access',
     'module_tag product_id:blank page_size:count page_no:count business_state:blank business_states:blank ' +
       'supported_product_ids:blank scenario:blank field:blank order',
-    `pagination{…} records[${coupon}] …`,
+    `pagination{cur_page:count total_rows:count …} records[${coupon}] …`,
   ],
   'GET stakingHost/bonus_coupon/detail': ['Access', 'module_tag txid', coupon],
   'POST stakingHost/bonus_coupon/use?module_tag': [
@@ -96,7 +126,19 @@ export const earn: Rows = {
     'product_id coin amount:decimal unique_id:ownId source_channel',
   ],
 
-  'GET stakingHost/{product_detail|product_composition|aum_rate_config|history_rates}': 'chosen',
+  'GET stakingHost/product_detail': chosen([], '…', product),
+  'GET stakingHost/product_composition': chosen(
+    [],
+    '…',
+    'records[~product_id ~weight:figure ~latest_funding_rate:figure …] …',
+  ),
+  'GET stakingHost/aum_rate_config': chosen(
+    [],
+    '…',
+    'old_aum_rate?:figure bonus_order_invest_min?:figure product_card_apr_display_mode? vip_level_benefits? ' +
+      'vip_questionnaire_link? …',
+  ),
+  'GET stakingHost/history_rates': chosen([], '…', 'records[~time:time ~rate:figure …] …'),
   // What can still be put in is the smaller of the two.
   'GET stakingHost/user_quota': chosen(
     'Access',
@@ -142,19 +184,19 @@ export const earn: Rows = {
   'GET FM_HOST/structured_lend/products/': [
     'AccessAndSpot',
     `base ${key}`,
-    'products?[product_id …] mode_rules?[…] …',
+    `products?[${loanProduct}] mode_rules?[~mode ~loan_ratio:figure ~closeout_ratio:figure …] …`,
   ],
-  'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …'],
+  'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …', loanProduct],
   'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key, '~seq_number:id …'],
   'POST FM_HOST/structured_lend/invest/': chosen(
     'AccessAndSpot',
     `product_id amount:decimal mode auto_repay:flag seq_number:id ${key} …`,
   ),
-  'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, `order_id ${lendState} …`],
+  'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, loan],
   'GET FM_HOST/structured_lend/invest/{records|paids}/': [
     'AccessAndSpot',
     page,
-    '~records[…] ~next_token?:cursor …',
+    `~records[${loan}] ~next_token?:cursor …`,
   ],
   // the one address here without a stroke at its end
   'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key} ${once}`],
@@ -174,7 +216,7 @@ export const earn: Rows = {
   'GET FMHost/statistic/property/': [
     'AccessAndSpot',
     key,
-    `arbitrage_orders[investment?:figure cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
+    `arbitrage_orders[~hm_order_id? ~hm_order_type? ~base? ~quote? investment?:figure cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
       `pure_profit_list?[${profits}] …] lending_coins[coin total:figure cur_interest:figure accrue?{coin amount:figure …} …] ` +
       'structured_balance[coin free:figure frozen:figure …] …',
   ],
@@ -191,5 +233,5 @@ export const earn: Rows = {
   ],
   // list is no list but holds one by coin
   'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?{…} …'],
-  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin …] …'],
+  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin ~amounts:figure …] …'],
 };

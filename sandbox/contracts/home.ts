@@ -21,16 +21,16 @@ const page = 'limit?:count page_token?';
 const feed =
   `type:trading_bot|trading_bot data{${publishedBot}} / ` +
   `type:trading_bot_feed|trading_bot_feed data{${feedItem}} / ` +
-  `type:activity|activity data{${offer} start_time?:ms end_time?:ms ~is_live?:flag} / ` +
+  `type:activity|activity data{${offer} ~start_time?:ms ~end_time?:ms ~is_live?:flag} / ` +
   `type:activity_list|activity_list data[${offer}] / ` +
   `type:special|special data{${offer} trading_bot_data{${publishedBot}}} / ` +
-  'type:kol_info|kol_info data{user_id nickname:blank head_path?:blank introduction?:blank follow_num?:count}';
+  'type:kol_info|kol_info data{~user_id ~nickname:blank ~head_path?:blank ~introduction?:blank ~follow_num?:count}';
 
 const period = 'rota_period:ROTA_RANK_24H|ROTA_RANK_7D';
 // rota is the return in that time: 0.05 is 5 %.
 const ranked =
-  `${bot} ${period} trade_type:spot|futures base quote leverage?:figure trend?:blank bot_name?:blank rota:share ` +
-  'status:open|close order_create_time:ms is_user_follow:flag …';
+  `${bot} ${period} ~trade_type:spot|futures base quote leverage?:figure ~trend?:blank ~bot_name?:blank ~rota:share ` +
+  '~status:open|close order_create_time:ms is_user_follow:flag …';
 
 // An empty list of tokens: any may come along.
 export const home: Rows = {
@@ -70,7 +70,7 @@ export const home: Rows = {
   'GET activityApiHost/activity_banner/latest': [
     anybody,
     'app_lang reg_time?:count',
-    `top_banner_list?[~banner_id ${offer}] …`,
+    `~top_banner_list?[~banner_id ${offer}] …`,
   ],
   // Nothing is told where no coupon is given out.
   'GET activityApiHost/prop_trading/coupon/auto/info': [
@@ -83,7 +83,11 @@ export const home: Rows = {
   'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${once}`],
 
   // prices are those of the last 24 hours, at even times, the oldest first.
-  'POST kolPApi/kline/home_hot_klines': ['None', 'list[base quote]', 'list[base quote prices:object …] …'],
+  'POST kolPApi/kline/home_hot_klines': [
+    'None',
+    'list[base quote]',
+    '~list[~base ~quote ~prices:object …] …',
+  ],
 
   'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:id …'],
   // Without a next_page_token, or with 0, the feed has ended. A guest has no subscribed one.
@@ -121,6 +125,6 @@ export const home: Rows = {
   'GET predictHost/order': [
     'None',
     'order_id',
-    'order_id ~token_alias status amount:decimal shares:decimal price:decimal profit?:decimal create_time:ms …',
+    '~order_id ~token_alias ~status ~amount:decimal ~shares:decimal ~price:decimal ~profit?:decimal ~create_time:ms …',
   ],
 };

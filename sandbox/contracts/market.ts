@@ -4,7 +4,7 @@ import type { Rows } from './row';
 const subscribe = 'action:subscribe|subscribe channel';
 
 export const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';
-const candle = 'date:count open:decimal close:decimal …';
+const candle = 'date:count ~open:decimal ~high?:decimal ~low?:decimal close:decimal ~volume?:figure …';
 
 const favourites = 'base quote exchange? …';
 
@@ -41,15 +41,19 @@ export const market: Rows = {
 
   'POST tickerHost/get_tickers_index': ['None', 'mbq[base quote market]', `[${ticker}]`],
 
-  'GET reminderHost/remind/list/': ['Access', ''],
+  'GET reminderHost/remind/list/': [
+    'Access',
+    '',
+    '[id:id ~base ~quote ~type ~value:figure ~repeat:flag ~created_at:time …]',
+  ],
   // A price is that of the pair as it trades: where coins are the margin, the inverse of what its user reads, and a rise is a fall
   'POST reminderHost/remind/': ['Access', '…'],
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
-  'GET reminderHost/remind/user_conf/': ['Access', ''],
+  'GET reminderHost/remind/user_conf/': ['Access', '', '~push:flag ~email:flag …'],
   'POST reminderHost/remind/user_conf/': ['Access', '…'],
   'POST reminderHost/remind/device/': 'chosen',
 
-  'GET collectSymbolHost/collect/list/': ['Access', 'need_meme:1|1', 'list?[base quote market? exchange? …]'],
+  'GET collectSymbolHost/collect/list/': ['Access', 'need_meme:1|1', 'list?[base quote market exchange? …]'],
   'GET collectSymbolHost/meme/collect/list/': ['Access', ''],
   'POST collectSymbolHost/collect/{add|cancel}/': ['Access', `list[${favourites}]`],
   // list is the new order, del_list what is removed; either may be empty.

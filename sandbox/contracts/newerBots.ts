@@ -15,7 +15,9 @@ const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closing = 'convert_into_earn_coin?:flag close_slippage?:fraction close_note?';
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
 // error says why a transfer failed that was accepted at first
-const transfers = 'results?[transfer_id:id status error?:blank …] next_page_token?:cursor …';
+const transfers =
+  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin ~type? ~direction?:in|out …] ' +
+  'next_page_token?:cursor …';
 const stopModels = 'loss_stop_sell_model?:TO_QUOTE|TO_USDT profit_stop_sell_model?:TO_QUOTE|TO_USDT';
 const stop =
   'limit_price:limit|null type:stop-profit|stop-loss|condition value:limit direction?:direction stop_type? ' +
@@ -123,7 +125,8 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',
     'type? page_token?',
-    'results[create_time:ms amount:figure coin status error?:blank long_amount?:figure short_amount?:figure …] ' +
+    'results[transfer_id?:id create_time:ms amount:figure coin status error?:blank long_amount?:figure ' +
+      'short_amount?:figure ~type? ~direction?:in|out …] ' +
       'next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
@@ -144,13 +147,14 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/future_grid_v4/{id}/profit_transfer_check/': [
     'Access',
     'open_price:decimal profit:decimal',
-    'max_amount:decimal …',
+    'max_amount:decimal ~check_result?:flag ~reason?:blank …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/margin_transfer_check/': [
     'Access',
     // type has the direction: nothing else could tell it
     'type:in|out extra_margin:decimal long_open_price?:decimal short_open_price?:decimal',
-    'check_result:flag reason?:blank max_amount?:figure …',
+    '~check_result:flag ~reason?:blank ~max_amount?:figure ~long_estimate_liquidation_price_after?:figure ' +
+      '~short_estimate_liquidation_price_after?:figure …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/profit_transfer_check/': [
     'Access',
@@ -167,7 +171,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/orders/grid_profit/': [
     'Access',
     'hm_order_types:blank',
-    'results?[hm_order_id hm_order_type base quote hm_order_data{…} …] …',
+    'results?[hm_order_id hm_order_type base quote hm_order_data{grid_profit:figure …} …] …',
   ],
   'POST tradingBotApiHost/orders/grid_profit/': ['Access', 'order_list[…]'],
 
@@ -184,7 +188,12 @@ export const newerBots: Rows = {
     'top:limit bottom:limit row:number quote_invest:decimal type',
   ],
   // The server looks away from the loss unless skip_loss_check is false
-  'GET tradingBotApiHost/{type}/{id}/reduce_check/': ['Access', 'skip_loss_check:flag …', 'reason?:blank …'],
+  'GET tradingBotApiHost/{type}/{id}/reduce_check/': [
+    'Access',
+    'skip_loss_check:flag …',
+    'reason?:blank ~check_result?:flag ~max_amount?:figure ~estimate_investment?:figure ~estimate_pnl?:figure ' +
+      '~estimate_return?:figure …',
+  ],
   'POST tradingBotApiHost/{type}/{id}/reduce/': ['Access', 'skip_loss_check:flag …'],
   'POST tradingBotApiHost/grid_v5/{id}/profit_auto_reinvest/': ['Access', '…'],
   // Nothing in the body turns it off
@@ -296,15 +305,15 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/recommend/moon_strategy/': [
     'None',
     'quote base leverage?:figure trend?',
-    'share_ratio:figure …',
+    'share_ratio:figure ~low:figure ~high:figure ~grid_count:figure …',
   ],
 
   'GET tradingBotApiHost/future_grid_v4/{id}/invitations/': [
     'Access',
     'limit:count page_token?',
     // amount, in USDT, is what somebody has put in; total and total_amount count all pages.
-    'results?[nickname?:blank head_path?:blank amount?:decimal create_time?:ms …] next_page_token?:cursor ' +
-      'total?:count total_amount?:decimal …',
+    'results?[~nickname?:blank ~head_path?:blank ~amount?:decimal ~create_time?:ms …] next_page_token?:cursor ' +
+      '~total?:count ~total_amount?:decimal …',
   ],
   'GET tradingBotApiHost/smart_copy/{id}/period_shared_profit_records/': [
     'Access',
@@ -333,21 +342,27 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale}/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
-    'results?[type status create_time:ms …] next_page_token?:cursor …',
+    'results?[type status create_time:ms quote_investment:figure extra_margin?:figure base_amount:figure ' +
+      'avg_price:figure ~top?:figure ~bottom?:figure ~row?:figure ~reason?:blank …] next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/{type}/{id}/adjust_record_list/': [
     'Access',
     'page_token?',
-    'results?[type …] next_page_token?:cursor …',
+    'results?[type quote_amount:figure base_amount:figure invest_amount:figure invest_coin amount?:figure ' +
+      'error?:blank ~create_time:ms …] next_page_token?:cursor …',
   ],
-  'GET tradingBotApiHost/grid_v5/{id}/reinvest_list/': ['Access', 'page_token?', 'results?[…] …'],
+  'GET tradingBotApiHost/grid_v5/{id}/reinvest_list/': [
+    'Access',
+    'page_token?',
+    'results?[~create_time:ms ~invest_amount:figure …] …',
+  ],
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/daily_profit/': chosen(
     'Access',
     'limit?:count page_token?',
-    'records?[…] next_page_token?:cursor …',
+    'records?[timestamp:ms profit:figure coin api?:figure ~count?:count …] next_page_token?:cursor …',
   ),
   // api is spelled so
   'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': chosen(
@@ -364,7 +379,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/signal_history/': chosen(
     'Access',
     'base? limit?:count page_token?',
-    'symbols?[base …] signals?[…] next_page_token?:cursor …',
+    'symbols?[base …] signals?[~base ~signal ~price:figure ~create_time:ms …] next_page_token?:cursor …',
   ),
   'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
   'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',

@@ -57,7 +57,8 @@ const proposal = 'base quote picked:flag annualized:figure';
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
 // create_time is in milliseconds, as a number or a text
 const transfers =
-  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin …] next_page_token?:cursor';
+  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin ~type? ~direction?:in|out …] ' +
+  'next_page_token?:cursor';
 
 const placed =
   'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:figure amount:figure ' +
@@ -258,7 +259,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/order_share/{id}': [
     'None',
     '',
-    'hm_order_id hm_order{…} share_code user_id nickname?:blank …',
+    'hm_order_id hm_order{…} share_code?:blank user_id?:id ~nickname?:blank …',
   ],
   'GET TRADE_HOST/assets/today_init': [
     'bare Access',
@@ -332,12 +333,13 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',
     'income_type__in?:blank page_token? trend?',
-    'results[…] next_page_token?:cursor …',
+    'results[timestamp:time amount:figure coin … / timestamp:time interest:figure coin … / ' +
+      '~create_time:time ~amount:figure ~coin ~apr?:figure ~op_type? …] next_page_token?:cursor …',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/reinvest_list/': [
     'Access',
     'page_token? …',
-    'results[…] next_page_token?:cursor …',
+    'results[~create_time:ms ~invest_amount:figure …] next_page_token?:cursor …',
   ],
   // interval is in seconds; a price_limit of 0 says that the limit was taken away. How its pages go is settled nowhere
   'GET TRADE_HOST/orders/enhanced_aip/{id}/adjust_record_list/': [
@@ -378,9 +380,9 @@ export const olderBots: Rows = {
 
   // Charts and listings
   'GET botTradeHost/kline/smart_trades_history': ['None', '…', '[timestamp:ms price:decimal …]'],
-  'GET lApi/symbol_pending_list': ['None', '', 'list?[base quote …] …'],
+  'GET lApi/symbol_pending_list': ['None', '', 'list?[base quote ~online_at:ms …] …'],
   'GET lApi/symbol_activity_list': ['None', 'base quote', 'activity_id:id list[banner?{…} popup?{…} …] …'],
-  'GET lApi/symbol': ['None', 'base quote'],
+  'GET lApi/symbol': ['None', 'base quote', '~base? ~quote? ~online_at?:ms …'],
 
   // The access token is tk; each frame is one bot
   'SOCKET TRADE_ORDERS/orders': ['None', 'tk exchange?', `${bot} …`],

@@ -1,4 +1,5 @@
 import { interval } from './market';
+import { madeUp } from './onchain';
 import { chosen, type Proof, type Rows } from './row';
 
 const anybody: Proof[] = ['Access', 'None'];
@@ -7,13 +8,14 @@ const next = 'next?:blank';
 const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
 
 // price_5m to price_24h are changes in percent: 12.5 is 12.5 %. What is missing is unknown.
-const token =
-  'token_address:address symbol name:blank logo?:blank price?:decimal price_24h?:decimal decimals?:count ' +
-  'is_show_alert:flag ~hot_level?:number';
+const facts =
+  'symbol name:blank logo?:blank price?:decimal price_24h?:decimal decimals?:count is_show_alert:flag ' +
+  '~hot_level?:number';
+const token = `token_address:address ${facts}`;
 const ranked =
-  `${token} price_1h?:decimal swaps?:count volume?:decimal liquidity?:decimal ~market_cap?:decimal ` +
-  'smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
-  '~recent_buyers?[wallet_address:address avatar?:blank name?:blank]';
+  `token_address:address ${madeUp(facts)} ~price_1h?:decimal ~swaps?:count ~volume?:decimal ~liquidity?:decimal ` +
+  '~market_cap?:decimal smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
+  '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
 const found = ranked.replace('token_address', 'address');
 const statistics = ['5m', '1h', '6h', '24h']
   .map(
@@ -25,72 +27,74 @@ const statistics = ['5m', '1h', '6h', '24h']
 
 // realized_pnl is a multiple of the cost: 2.5 is 2.5x.
 const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:decimal followers_count?:count';
-const person = `avatar?:blank name?:blank twitter_name?:blank twitter_username?:blank ${tags}`;
+const person = `avatar?:blank name?:blank twitter_name?:blank ~twitter_username?:blank ${tags}`;
 const trader =
   `wallet_address:address ${person} followed:flag ~pnl_usd?:decimal ~pnl_percent?:decimal ` +
-  '~win_rate_percent?:decimal last_active_timestamp?:seconds';
+  '~win_rate_percent?:decimal ~last_active_timestamp?:seconds';
 
 const trade =
-  'trade_id transaction_hash maker:address side:buy|sell status:ape_in|buy_more|sell|sell_all timestamp:seconds ' +
-  `token{${token}} amount:decimal price:decimal ~cost_usd:decimal maker_info{${person}} ` +
+  'trade_id transaction_hash maker:address ~side:buy|sell ~status:ape_in|buy_more|sell|sell_all ~timestamp:seconds ' +
+  `~token{${madeUp(token)}} ~amount:decimal ~price:decimal ~cost_usd:decimal maker_info{${person}} ` +
   'user_like:flag like_count:count';
 const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
-const holding =
-  `${token} balance:decimal usd_value?:decimal cost?:decimal ~avg_cost?:decimal realized_profit?:decimal ` +
-  'unrealized_profit?:decimal ~profit_percent?:decimal buys:count sells:count last_active_timestamp:seconds';
-const activity =
+const holding = madeUp(
+  `${token} balance:decimal usd_value?:decimal cost?:decimal avg_cost?:decimal realized_profit?:decimal ` +
+    'unrealized_profit?:decimal profit_percent?:decimal buys:count sells:count last_active_timestamp:seconds',
+);
+const activity = madeUp(
   `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:decimal ` +
-  'price?:decimal ~cost_usd?:decimal realized_profit?:decimal';
+    'price?:decimal cost_usd?:decimal realized_profit?:decimal',
+);
 
 /** Tokens and traders of the chain. Paths of /quotation/v1/ belong to nobody, so nothing in them is a user's own. */
 export const onchainMarket: Rows = {
   'GET walletAccountHost/quotation/v1/token_info': chosen(
     'None',
     'token_address:address',
-    `${token} price_5m?:decimal price_1h?:decimal price_6h?:decimal ${statistics} holder_count?:count ` +
-      'liquidity?:decimal ~is_liquidity_locked?:flag ~fdv?:decimal ~market_cap?:decimal smart_buy_24h?:count ' +
+    `~${token} price_5m?:decimal price_1h?:decimal price_6h?:decimal ${statistics} holder_count?:count ` +
+      '~liquidity?:decimal ~is_liquidity_locked?:flag ~fdv?:decimal ~market_cap?:decimal smart_buy_24h?:count ' +
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
   // As many as were asked for, with null for those that nobody knows. tokens are joined by commas.
-  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', 'tokens[…]'),
+  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', `tokens[${madeUp(token)}]`),
   'GET walletAccountHost/quotation/v1/token_security': chosen(
     'None',
     'chain:eth|eth token_address:address',
-    'is_honeypot?:flag is_open_source?:flag is_liquidity_sufficient?:flag buy_tax_percent?:decimal ' +
-      'sell_tax_percent?:decimal is_renounced?:flag is_mintable?:flag is_blacklisting?:flag ' +
-      'top_10_percent?:decimal creator_history?[key:launched|rugged|deploys value?:figure]',
+    '~is_honeypot?:flag ~is_open_source?:flag ~is_liquidity_sufficient?:flag ~buy_tax_percent?:decimal ' +
+      '~sell_tax_percent?:decimal ~is_renounced?:flag ~is_mintable?:flag ~is_blacklisting?:flag ' +
+      '~top_10_percent?:decimal ~creator_history?[key:launched|rugged|deploys value?:figure]',
   ),
   'GET walletAccountHost/quotation/v1/token_holders': chosen(
     'None',
     'token_address:address',
-    `[wallet_address:address ${person} share_percent:decimal balance:decimal usd_value?:decimal ` +
-      '~avg_cost?:decimal profit_usd?:decimal]',
+    `[~wallet_address:address ${madeUp(person)} ~share_percent:decimal ~balance:decimal ~usd_value?:decimal ` +
+      '~avg_cost?:decimal ~profit_usd?:decimal]',
   ),
   // The latest candles before end_time, the oldest first.
   'GET walletAccountHost/quotation/v1/kline': chosen(
     'None',
     `token_address:address ${interval} end_time?:ms limit?:count`,
-    'hasMore:flag exchange base quote interval ' +
+    'hasMore?:flag exchange base quote interval ' +
       'data[time:ms open:decimal high:decimal low:decimal close:decimal volume:decimal]',
   ),
   // time is milliseconds, as a text.
   'GET walletAccountHost/quotation/v1/token_statistic': chosen(
     'None',
     'token_address:address period:1D|7D|30D',
-    '[time:units price:decimal]',
+    '[time:units ~price:decimal]',
   ),
   'GET walletAccountHost/quotation/v1/search_token': chosen('None', 'keyword', `tokens[${token}]`),
   'GET walletAccountHost/quotation/v1/recommend_tokens': chosen('None', '', `tokens[${token}]`),
   'GET walletAccountHost/quotation/v1/smartmoney/eth/balances/{wallet}': [
     'None',
     `${page} orderby:last_active_timestamp|usd_value direction:desc|desc tx30d:flag holding?:count hidesmall?:flag`,
-    `holdings[${holding}] ${next}`,
+    `~holdings[${holding}] ~${next}`,
   ],
   // Of these four kinds, each stands in the address as type[]=.
   'GET walletAccountHost/quotation/v1/wallet_activity': [
     'None',
     'wallet:address cursor? limit?:count token?:address …',
-    `activities[${activity}] ${next}`,
+    `~activities[${activity}] ~${next}`,
   ],
 
   'GET walletAccountHost/wallet/v1/search': chosen(
@@ -107,13 +111,13 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/smartmoney_trades': [
     'Access',
     `${page} tag?:blank|texts ${filter}`,
-    `trades[${trade}] ${next}`,
+    `~trades[${trade}] ~${next}`,
   ],
   // Never with a tag.
   'GET walletAccountHost/wallet/v1/following_trades': [
     'Access',
     `${page} ${filter}`,
-    `trades[${trade}] ${next}`,
+    `~trades[${trade}] ~${next}`,
   ],
   'GET walletAccountHost/wallet/v1/rank/eth/swaps/{5m|1h|6h|24h}': [
     'Access',
@@ -129,20 +133,20 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/smartmoney_overview': chosen(
     'Access',
     '',
-    `gather_list[${token} wallet_count:count buy_usd:decimal]`,
+    `gather_list[token_address:address ${madeUp(facts)} ~wallet_count:count ~buy_usd:decimal]`,
   ),
   'GET walletAccountHost/wallet/v1/discover_cards': chosen(
     'Access',
     '',
     `hot_trending[${ranked}] kol_trending[${ranked}] smart_trending[${ranked}] top_coin_gains[${ranked}] ` +
-      `top_coin_losses[${ranked}] smart_holding_7d[${token} wallet_count:count usd_value:decimal] ` +
+      `top_coin_losses[${ranked}] smart_holding_7d[${madeUp(`${token} wallet_count:count usd_value:decimal`)}] ` +
       `most_profit_kols[${trader}]`,
   ),
   // What one trader did with one token; with trade_id, that trade stands out.
   'GET walletAccountHost/wallet/v1/trader_token': chosen(
     anybody,
     'wallet:address token_address:address trade_id?',
-    `maker_info{${trader}} holding{${holding}} trade?{${trade}}`,
+    madeUp(`maker_info{${trader}} holding{${holding}} trade?{${trade}}`),
   ),
   'GET walletAccountHost/wallet/v1/trader_token_activities': chosen(
     anybody,
@@ -152,27 +156,31 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/following_recent_buy': chosen(
     'Access',
     'token_address:address',
-    `wallets[${trader} amount:decimal ~cost_usd:decimal timestamp:seconds]`,
+    madeUp(`wallets[${trader} amount:decimal cost_usd:decimal timestamp:seconds]`),
   ),
   // Times are milliseconds here.
   'GET walletAccountHost/wallet/v1/share_content': chosen(
     anybody,
     'wallet:address token_address:address',
-    'candles[timestamp:ms close:decimal] trades[timestamp:ms side:buy|sell|both trades:count] ' +
-      'realized_profit?:decimal unrealized_profit?:decimal ~profit_percent?:decimal holding_seconds?:count',
+    madeUp(
+      'candles[timestamp:ms close:decimal] trades[timestamp:ms side:buy|sell|both trades:count] ' +
+        'realized_profit?:decimal unrealized_profit?:decimal profit_percent?:decimal holding_seconds?:count',
+    ),
   ),
   'POST walletAccountHost/wallet/v1/trade_like': chosen('Access', 'trade_id user_like:flag'),
 
   'GET walletAccountHost/wallet/v1/wallet_user': chosen(
     anybody,
     'wallet_address:address',
-    `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:decimal ` +
-      'daily_profits?[time:ms profit_usd:decimal]',
+    madeUp(
+      `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:decimal ` +
+        'daily_profits?[time:ms profit_usd:decimal]',
+    ),
   ),
   'GET walletAccountHost/wallet/v1/follow_wallets': chosen(
     'Access',
     '',
-    `wallets[address:address ${trader}]`,
+    `wallets[address:address ~${trader}]`,
   ),
   'POST walletAccountHost/wallet/v1/{follow_wallet|unfollow_wallet}': chosen(
     'Access',
@@ -182,26 +190,26 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/follow_tokens': chosen(
     'Access',
     '',
-    `is_recommended:flag followings[address:address ${ranked}]`,
+    `is_recommended:flag followings[address:address ~${ranked}]`,
   ),
   'POST walletAccountHost/wallet/v1/{follow_token|unfollow_token}': chosen('Access', 'token_address:address'),
   'GET walletAccountHost/wallet/v1/remark_wallets': chosen(
     'Access',
     '',
-    'remark_wallets[wallet_address:address remark]',
+    'remark_wallets[~wallet_address:address ~remark]',
   ),
   // An empty remark gives the wallet its own name back.
   'POST walletAccountHost/wallet/v1/remark_wallets': chosen('Access', 'wallet_address:address remark:blank'),
 
-  'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', '', 'url oauth_token'],
+  'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', '', '~url ~oauth_token'],
   'GET walletAccountHost/wallet/v1/twitter_followings': [
     'Access',
     'oauth_token oauth_verifier cursor? limit?:count',
-    `wallets[${trader}] ${next}`,
+    `~wallets[${trader}] ~${next}`,
   ],
   'GET walletAccountHost/wallet/v1/{recommend_smartwallets|recommend_kol}': [
     'Access',
     '',
-    `wallets[${trader}]`,
+    `~wallets[${trader}]`,
   ],
 };

@@ -52,6 +52,11 @@ const kinds = {
   asEver: (value) => value,
   /** Without all that may be missing, or was made up here. */
   missing: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? undefined : value),
+  /** Without what was made up here alone, lists of records and pairs aside. */
+  promised: (value, name, field) =>
+    field?.isOwn && !isPair(name) && !(Array.isArray(value) && isObject(value[0]) && name !== 'redeem_fees')
+      ? undefined
+      : value,
   nulls: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? null : value),
   /** With all lists and texts, but without the figures that aren't certain. */
   noFigures: (value, name, field) => (isUnsure(value, name, field) ? undefined : value),

@@ -1,21 +1,28 @@
 import { chosen, type Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
-const botRecord = `${bot} hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
+// Only copy bots are known to tell their leader's name, and only hedges that their settings are hidden.
+const botRecord = `${bot} hm_order_data{~kol_nickname?:blank ~parameter_hidden?:flag …} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
 // webshare is a copy from a link. Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but
 // follows nobody.
 const copy = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
 // Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return: 0.05 is 5 %.
 export const publishedBot =
-  `${bot} user_id:id nickname?:blank head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
+  `${bot} user_id:id ~nickname?:blank ~head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
   'invest_num:number invest_num_amount:decimal is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:blank ' +
   'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:figure is_top?:toggle is_hidden?:toggle ' +
-  'base?:blank quote?:blank base_precision?:count current_invest?{…} rota?:share';
+  'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:share';
 
 // All of them go back with a change, as they were read.
 const sharing =
   'fee_rate:fraction allow_parameter_hidden:flag parameter_hidden:flag extra_data{…} enable_follow_closed:flag';
+
+/** Somebody who copies a bot, as rankings tell: made up here, like all of the next. */
+const copier = '~nickname?:blank ~investment_amount?:figure ~profit?:figure ~investment_token?';
+/** What nobody has settled of the bots in a ranking. */
+const ranked =
+  '~bot_name?:blank ~nickname?:blank ~rota?:share ~copy_count?:count ~leverage?:figure ~trend?:blank';
 
 export const published: Rows = {
   // Makes the settings when they are first read: for whoever only looks, that is too early.
@@ -38,16 +45,26 @@ export const published: Rows = {
   'GET kolPApi/ranking/rota_list': [
     'None',
     'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
-    'list?[hm_order_id base quote order_create_time:ms …] next_page_token?:cursor …',
+    `list?[hm_order_id ~hm_order_type base quote order_create_time:ms ${ranked} …] next_page_token?:cursor …`,
   ],
-  'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:cursor …'],
+  'GET kolPApi/ranking/{market_list|order_list}': [
+    'None',
+    '…',
+    `~list?[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${ranked} ~bot_count?:count ` +
+      '~gaining_count?:count …] next_page_token?:cursor …',
+  ],
 
   // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin. All have an update_time,
   // also close: the leader has ended the bot.
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
   'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
   'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
-  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[~latest_profits?[time:ms profit:decimal] …]'],
+  'GET kolTApi/eb_lock_fund/list': [
+    ['Access', 'None'],
+    '',
+    `[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${ranked} ~total_profit?:figure ` +
+      '~latest_profits?[time:ms profit:decimal] …]',
+  ],
   'GET kolTApi/trading_bot/paired_exchange_orders': [
     'None',
     `${bot} page_token? limit?:count only_paired?:true|true trend?`,
@@ -80,7 +97,7 @@ export const published: Rows = {
   'GET kolTApi/trading_bot/daily_profit': chosen(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
-    'records?[…] next_page_token?:cursor …',
+    'records?[timestamp:ms profit:figure coin api?:figure ~count?:count …] next_page_token?:cursor …',
   ),
   // api is spelled so.
   'GET kolTApi/trading_bot/daily_profit_detail': chosen(
@@ -91,7 +108,7 @@ export const published: Rows = {
   'GET kolTApi/trading_bot/signal_history': chosen(
     ['Access', 'None'],
     `${bot} base? limit?:count page_token?`,
-    'symbols?[base …] signals?[…] next_page_token?:cursor …',
+    'symbols?[base …] signals?[~base ~signal ~price:figure ~create_time:ms …] next_page_token?:cursor …',
   ),
   'GET kolTApi/trading_bot/signal_kline_history': chosen(['Access', 'None'], `${bot} …`),
   'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
@@ -99,12 +116,12 @@ export const published: Rows = {
   'GET kolTApi/copy_trade_investment_ranking': chosen(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
-    'list?[…] …',
+    `list?[${copier} …] …`,
   ),
   'GET kolTApi/copy_trade_profit_ranking': chosen(
     ['Access', 'None'],
     `${bot} rank_type limit?:count page_token?`,
-    'list?[…] …',
+    `list?[${copier} …] …`,
   ),
   // What an order action has moved into a plan. finished and failed are final.
   'GET kolTApi/enhanced_aip/transfer_info': chosen('Access', 'action_id hm_order_id', 'status …'),

@@ -11,8 +11,8 @@ const parts =
   'param_ratio?:share prep_param_ratio?:share trelm_param_ratio?:share prep_bot_param_ratio?:share';
 // default is 1 for one code, as a number or a text. What codes have brought is told in USDT.
 const shareCode =
-  `share_code default?:toggle remark:blank ${parts} invite_count:count ~trade_count:count rebate_total:decimal ` +
-  'create_time:ms client_order_id?';
+  `~share_code default?:toggle ~remark:blank ${parts} ~invite_count:count ~trade_count:count ~rebate_total:decimal ` +
+  '~create_time:ms ~client_order_id?';
 const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
 
 const sums =
@@ -48,25 +48,25 @@ export const rebates: Rows = {
   'GET rebateHost/v2/rebate_stat': [
     'Access',
     '',
-    `rebate_stat{total:decimal yesterday:decimal ~kinds[rebate_type:${rebateType} total:decimal yesterday:decimal]}`,
+    `rebate_stat{~total:decimal ~yesterday:decimal ~kinds[~rebate_type:${rebateType} ~total:decimal ~yesterday:decimal]}`,
   ],
   // A day (UTC) without rebates is left out, and so is a kind. The first day comes first.
   'GET rebateHost/v2/rebate_history': [
     'Access',
     'start_time:date end_time:date',
-    `list?[date:date total:decimal ~kinds[rebate_type:${rebateType} value:decimal]] …`,
+    `list?[~date:date ~total:decimal ~kinds[~rebate_type:${rebateType} ~value:decimal]] …`,
   ],
   'GET rebateHost/v2/invite_link_list': [
     'Access',
     '',
-    'list?[share_code remark:blank invite_count:count rebate_total:decimal …] …',
+    'list?[~share_code ~remark:blank ~invite_count:count ~rebate_total:decimal …] …',
   ],
   // total counts the users of all pages; the first page is 1. Names are masked.
   'GET rebateHost/v2/invite_user_list': [
     'Access',
     'page:count page_size:count',
-    'list?[user_id nickname:blank share_code ~register_time:ms ~has_deposited:flag ~has_traded:flag ' +
-      'rebate_total:decimal …] total:count …',
+    'list?[~user_id ~nickname:blank ~share_code ~register_time:ms ~has_deposited:flag ~has_traded:flag ' +
+      '~rebate_total:decimal …] total:count …',
   ],
   'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode} …] …`],
   'POST rebateHost/v2/create_share_code': [
@@ -84,13 +84,13 @@ export const rebates: Rows = {
   'GET rebateHost/v2/bound_share_code_info': [
     'Access',
     '',
-    `share_code? user_id? nickname?:blank ${parts} …`,
+    `~share_code? ~user_id? ~nickname?:blank ${parts} …`,
   ],
   // A rebate is paid for the fees of others, a cashback for one's own; each in the fee's coin.
   'GET rebateHost/v2/commission/rebates': [
     'Access',
     'commission_type:rebate|cashback next_page_token? limit:count',
-    `rebates?[~rebate_id coin value:decimal rebate_type:${rebateType} timestamp:ms …] next_page_token?:cursor …`,
+    `rebates?[~rebate_id ~coin ~value:decimal ~rebate_type:${rebateType} ~timestamp:ms …] next_page_token?:cursor …`,
   ],
   'POST rebateHost/v2/kol/benefit/transaction': ['Access', 'start_time:ms end_time:ms page_size:count …'],
 

@@ -7,18 +7,18 @@ const once = 'client_order_id?:ownId';
 // their spot account once transferred. To all others, settle_state is missing while something can be taken; then all was
 // received, or the rest was returned. Only the sender is told a client_order_id.
 const packet =
-  'gift_box_token ~sender_name:blank sender_avatar:blank coin total_amount:decimal total_count:count ' +
-  'gift_box_type:certain|random wishing:blank ~invitation_code:blank ~received_amount:decimal ~received_count:count ' +
-  '~returned_amount:decimal ~settle_state?:received|transferred|returned create_time:ms expire_time:ms ~is_own:flag ' +
-  '~own_amount?:decimal ~own_time?:ms client_order_id?';
+  '~gift_box_token ~sender_name:blank ~sender_avatar:blank ~coin ~total_amount:decimal ~total_count:count ' +
+  '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:decimal ~received_count:count ' +
+  '~returned_amount:decimal ~settle_state?:received|transferred|returned ~create_time:ms ~expire_time:ms ~is_own:flag ' +
+  '~own_amount?:decimal ~own_time?:ms ~client_order_id?';
 const packets = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without a bonus_id it is only promised. Past expire_time it is no money, whatever its status says.
-const promised = `bonus_amount:decimal ~bonus_coin bonus_copywriting:blank support_type:${support} kyc_level:count`;
-const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired expire_time:ms hm_order_id:blank task_id?`;
+const promised = `bonus_amount:decimal ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
+const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
 // Times are milliseconds, as a number or a text.
-const task = 'task_id start_time:time end_time:time';
+const task = '~task_id start_time:time end_time:time';
 const standing = `task_registered:flag bonus?{bonus_id:blank ${promised} …} task?{${task}}`;
 
 export const rewards: Rows = {
@@ -33,30 +33,30 @@ export const rewards: Rows = {
   'GET walletApiHost/red_packet/sender_limit': chosen(
     'Access',
     '',
-    'day_limit?:decimal day_used?:decimal day_left?:decimal kyc_level?:count',
+    '~day_limit?:decimal ~day_used?:decimal ~day_left?:decimal ~kyc_level?:count',
   ),
   'GET walletApiHost/red_packet/invitation_code_owner': chosen(
     'Access',
     '~invitation_code',
-    'user_id ~sender_name:blank sender_avatar:blank …',
+    '~user_id ~sender_name:blank sender_avatar:blank …',
   ),
   'GET walletApiHost/red_packet/detail': chosen(['AccessAndSpot', 'None'], 'gift_box_token', packet),
   // For the sender, and for those who have a share.
   'GET walletApiHost/red_packet/receivers': chosen(
     'AccessAndSpot',
     `gift_box_token ${packets}`,
-    'list[user_id nickname:blank avatar:blank amount:decimal time:ms is_best:flag] page_token?:blank',
+    '~list[~user_id ~nickname:blank ~avatar:blank ~amount:decimal ~time:ms ~is_best:flag] ~page_token?:blank',
   ),
   'POST walletApiHost/red_packet/receive': chosen(
     'AccessAndSpot',
     `gift_box_token ${once}`,
-    `result:success|duplicated|finished|returned ~gift_box{${packet}}`,
+    `~result:success|duplicated|finished|returned ~gift_box{${packet}}`,
   ),
   // Without a type both are told, the newest first.
   'GET walletApiHost/red_packet/records': chosen(
     'AccessAndSpot',
     `type?:send|receive ${packets}`,
-    `list[${packet}] page_token?:blank`,
+    `~list[${packet}] ~page_token?:blank`,
   ),
 
   'GET tradingBotApiHost/bonus/': [
@@ -67,7 +67,7 @@ export const rewards: Rows = {
   'GET tradingBotApiHost/bonus/records/': [
     'Access',
     `support_type?:${support} page_token?`,
-    `results?[${bonus}] next_page_token?:cursor …`,
+    `results?[${bonus}] ~next_page_token?:cursor …`,
   ],
   // What a task promises, before anybody registers for it. A guest is registered for none.
   'GET tradingBotApiHost/bonus/task/{id}/': chosen(['Access', 'None'], '', standing),
@@ -86,13 +86,13 @@ export const rewards: Rows = {
   'GET tradingBotApiHost/bonus/{id}/task_state/': chosen(
     'Access',
     '',
-    `${standing} sendable:flag fail_reason?:blank ` +
-      'conditions?[type:deposit_first|deposit_cumulative coin amount:decimal reached:decimal]',
+    `${standing} sendable:flag ~fail_reason?:blank ` +
+      '~conditions?[~type:deposit_first|deposit_cumulative ~coin ~amount:decimal ~reached:decimal]',
   ),
   'POST tradingBotApiHost/bonus/{id}/collect/': chosen(
     'Access',
     '',
-    `collect_success:flag collect_fail_reason?:blank bonus?{${bonus}}`,
+    `~collect_success:flag ~collect_fail_reason?:blank ~bonus?{${bonus}}`,
   ),
   'GET tradingBotApiHost/bonus/{id}/': ['Access', '', bonus],
   // By reason, then by language: {"1008_error_name": {"en": "…"}}
@@ -102,15 +102,15 @@ export const rewards: Rows = {
   'GET kolTApi/notification_setting': chosen(
     'Access',
     '',
-    `list[message_type:${messageKinds} is_on:flag is_fixed:flag]`,
+    `~list[~message_type:${messageKinds} ~is_on:flag ~is_fixed:flag]`,
   ),
   'POST kolTApi/notification_setting': chosen('Access', `message_type:${messageKinds} is_on:flag`),
   // Signs the user in to the help desk's chat. Without one, the chat is told name and addresses.
-  'GET accountServiceHost/user/support_chat_token': chosen('bare Access', '', 'jwt_token?:blank'),
+  'GET accountServiceHost/user/support_chat_token': chosen('bare Access', '', '~jwt_token?:blank'),
 
   'GET activityApiHost/activity-api/common/activity_list': [
     'None',
     'group_id:TradFi|TradFi app_lang',
-    `list?[activity_id ${offer} start_time?:ms end_time?:ms]`,
+    `list?[~activity_id ${offer} ~start_time?:ms ~end_time?:ms]`,
   ],
 };

@@ -6,6 +6,11 @@ const strategy =
   `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
   'signal_param?:blank market?:blank share_ratio?:decimal default_leverage?:figure max_leverage?:figure loss_stop_ratio?:figure ' +
   'profit_stop_ratio?:figure compound?:toggle kol_info?{display_name?:blank …} …';
+/** Only a strategy's own page is known to tell these: that its list does, too, was made up here. */
+const listed =
+  `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
+  '~market?:blank ~share_ratio?:decimal ~default_leverage?:figure ~max_leverage?:figure ~loss_stop_ratio?:figure ' +
+  '~profit_stop_ratio?:figure ~compound?:toggle ~kol_info?{display_name?:blank …}';
 // An end of -1 or 0 is none.
 const subscription = 'symbols[base quote] expired_at:ms|-1|0';
 
@@ -18,14 +23,14 @@ export const signals: Rows = {
   'GET signalHost/signal/kol_signal/': [
     ['bare Access', 'None'],
     'lang? page_token? condition? category? enable_all_period?:1|1',
-    'signals?[kol_signal_id:id properties{…} …] page_token?:cursor …',
+    `signals?[kol_signal_id:id properties{…} ${listed} …] page_token?:cursor …`,
   ],
   // A smart_copy_enabled of 0 forbids the copy.
   'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
   'GET signalHost/signal/kol_signal/{id}/alert/': [
     'Access',
     'page_token?',
-    'alerts?[time:ms …] page_token?:cursor …',
+    'alerts?[time:ms ~alert_id?:id ~base? ~quote? ~signal? ~price?:figure …] page_token?:cursor …',
   ],
   'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
   'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],

@@ -25,18 +25,31 @@ const order =
 
 /** qty is in the base coin; there is no amount. */
 const futuresOrder =
+  'id symbol ~side:BUY|SELL ~type ~position_side:LONG|SHORT|BOTH ~position_mode?:blank ~source?:blank ~trigger_type?:blank ' +
+  '~price?:figure ~qty:decimal amount?:never ~filled:decimal ~average?:figure timestamp:ms ~last_trade_timestamp?:time ' +
+  '~fee?{cost:figure currency} ~status …';
+/** The same in the list of a position's orders, of which more is settled. */
+const orderOfPosition =
   'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:blank source?:blank trigger_type?:blank ' +
-  'price?:figure qty:decimal amount?:never filled:decimal average?:figure timestamp:ms last_trade_timestamp?:time ' +
+  'price?:figure qty:decimal amount?:never filled:decimal average?:figure ~timestamp:ms last_trade_timestamp?:time ' +
   'fee?{cost:figure currency} …';
 const held =
-  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:figure maint_price?:figure';
+  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:figure maint_price?:figure ' +
+  '~qty:decimal ~avg_price:figure ~realized_pnl:figure maint_margin?:figure';
+/** What follows from the whole account. */
+const heldInAccount =
+  `${held} ~leverage:figure ~init_margin:figure ~isolated_margin?:figure ~margin_rate:figure ~value:figure ` +
+  '~unrealized_pnl:figure ~unrealized_pnl_rate:figure …';
 // What has come to an end by the exchange's own hand is isTakeover. The rest of the names was chosen here.
 const endedPosition =
-  `${held} isTakeover:flag position_flag?:never updated_time:time closed_time?:never amount_liquidated?:figure ` +
-  'takeoverPrice?:figure summary?{liquidationFee?:figure …} …';
+  'position_id symbol ~position_side:LONG|SHORT ~isolated_mode ~created_time:time qty_liquidated?:figure ~leverage:figure ' +
+  '~qty:decimal ~avg_price:figure ~close_avg_price:figure ~realized_pnl:figure isTakeover:flag position_flag?:never ' +
+  'updated_time:time closed_time?:never amount_liquidated?:figure takeoverPrice?:figure summary?{liquidationFee?:figure …} …';
 const trigger =
   'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:figure|null trigger_price_type:LASTPRICE|MARKPRICE ' +
-  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:figure|null amount?:figure|null trigger_order_id?:id|null';
+  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:figure|null amount?:figure|null ' +
+  'trigger_order_id?:id|null callback_type?:text|null callback_value?:figure|null activation_price?:figure|null ' +
+  'trailing_peak?:figure|null ~timestamp:time';
 const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:decimal';
 /** What closes a whole position has no amount. */
 const newTrigger = [
@@ -129,7 +142,7 @@ export const trading: Rows = {
   'GET futureApiHostV2/account': chosen(
     [],
     '',
-    `position_mode positions[${held} …] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
+    `position_mode positions[${heldInAccount}] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
       'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:figure multi_mode_equity:figure …] …',
   ),
   'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
@@ -143,7 +156,7 @@ export const trading: Rows = {
     'position_ids is_active:flag',
     'cashflows?{…} …',
   ),
-  'GET futureApiHostV2/positions/{id}/orders': chosen([], '', `orders[${futuresOrder}] …`),
+  'GET futureApiHostV2/positions/{id}/orders': chosen([], '', `orders[${orderOfPosition}] …`),
   'GET futureApiHostV2/trade/cashflow': 'chosen',
   'GET futureApiHostV2/trial/balance': chosen(
     [],
@@ -151,24 +164,25 @@ export const trading: Rows = {
     'balances?[coin trial_amount:decimal transferable:decimal …] …',
   ),
 
+  // That this stream lies here, and that its messages are counted by seq, was made up; so is whose balance a push tells.
   // A push tells of the positions that have changed, and of no others. What follows from the whole account isn't in it: it is
   // known with the account's next answer. A quantity of 0 is the end of a position.
   'SOCKET TRADE_ORDERS/stream#balance': [
     'None',
     'tk',
     undefined,
-    `channel data{account_type:trader|trader positions?[${held} qty:decimal leverage?:never init_margin?:never ` +
-      'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / account_type …} …',
+    `channel ~seq?:count data{~account_type:trader|trader positions?[${held} leverage?:never init_margin?:never ` +
+      'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / ~account_type …} …',
   ],
   // position_side tells a futures order from a spot one
   'SOCKET TRADE_ORDERS/stream#velkor_order': [
     'None',
     'tk',
     undefined,
-    'channel data{position_side:LONG|SHORT|BOTH qty:decimal amount?:never … / symbol …} …',
+    'channel ~seq?:count data{~position_side:LONG|SHORT|BOTH ~qty:decimal amount?:never … / symbol …} …',
   ],
   // Those of hm_order may carry only what has changed of a bot
-  'SOCKET TRADE_ORDERS/stream#{channel}': ['None', 'tk', undefined, 'channel …'],
+  'SOCKET TRADE_ORDERS/stream#{channel}': ['None', 'tk', undefined, 'channel ~seq?:count …'],
 
   // A market order always has amount and spending, a limit order its note: null where not given. Who converts a coin places
   // such an order, too.
@@ -218,7 +232,7 @@ export const trading: Rows = {
   'GET tradingBotApiHost/futures_lite/recommend_slippage': chosen(
     [],
     'base quote trend:long|short',
-    'long_slippage:decimal short_slippage:decimal …',
+    '~long_slippage:decimal ~short_slippage:decimal …',
   ),
   'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
   'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],

@@ -9,6 +9,10 @@ const coinRow =
   'wallet_type:id';
 const move =
   'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:figure';
+/** A deposit or a withdrawal. Where it has a reason, none of the app's own is told. */
+const movement =
+  'id:id txid?:blank currency timestamp:time type amount:figure fee?{cost:figure …} address?:blank tag?:blank status ' +
+  'internal?:toggle confirmations?:figure reason?:blank ~client_order_id?:ownId …';
 const frozen = 'id:id coin amount:decimal state:number reason_type?:number reason?:blank';
 
 // What is held, by kind. Where has_more is true, the list is only its first page.
@@ -16,11 +20,11 @@ const amount = 'decimal|number';
 const coinHeld =
   `coin assets:${amount} debts:${amount} unrealized_pnl?:${amount} free:${amount} frozen:${amount} ` +
   `frozen_by_order:${amount} frozen_by_moveout:${amount} frozen_by_coinout:${amount} …`;
-const aboutGroup = `title:blank has_more:flag count:count total_in_usdt:${amount}`;
+const aboutGroup = `title:blank has_more:flag ~next_page_token?:cursor count:count total_in_usdt:${amount}`;
 const group =
   `type:spot|snar_low ${aboutGroup} timestamp?:time list[${coinHeld}] … / ` +
   'type:copy_trade|trading_bot|staking|lending|shark_fin|position|futures_lite|arbitrage|bonus_funds|velkor_card|' +
-  `spot_lite|master_card list[…] ${aboutGroup} …`;
+  `spot_lite|master_card list[~hm_order_id?:id ~hm_order_type? …] ${aboutGroup} …`;
 
 const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
@@ -51,13 +55,15 @@ export const wallet: Rows = {
   'GET walletApiHost/transactions/': [
     'Spot',
     `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${only('v2')}`,
+    `~transactions[${movement}]`,
   ],
   'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
   // end_time is the timestamp of the last record before.
   'GET walletApiHost/transfer_records/': [
     'AccessAndSpot',
     'limit:count end_time?:time …',
-    'records?[status:COMPLETED|PROCESSING|FAILED timestamp:time …] …',
+    'records?[status:COMPLETED|PROCESSING|FAILED timestamp:time ~transfer_id?:id ~direction:bot-trader|trader-bot ~coin ' +
+      '~amount:figure …] …',
   ],
   'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:figure …'],
   'POST walletApiHost/fbo/alchemypay/banks/': ['Spot', ''],

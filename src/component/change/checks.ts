@@ -1,5 +1,6 @@
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { PricesStopped } from './priceNow';
 
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
 export interface Doubt {
@@ -54,8 +55,8 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
     lookAgain: async () => {
       isOld = false;
       const verdicts = await Promise.all(passed.map(run)).catch((error: unknown) => {
-        // Who can't look because the line is down is told that.
-        throw isUnknown(error) ? error : new Outdated({ cause: error });
+        // Who can't look because the line is down, or since no prices come, is told that.
+        throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
       });
       for (const verdict of verdicts)
         if (verdict === false || (typeof verdict === 'object' && !isSettled(verdict))) throw new Outdated();

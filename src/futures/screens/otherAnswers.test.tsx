@@ -36,7 +36,7 @@ const told = {
 const unknown = {
   byHand: /Amount-- BTC.*Value-- USDT/,
   oneClick: /Amount-- BTCInvestment-- USDT/,
-  order: /Price--.*Amount0\.01 BTC/,
+  order: /Price--.*Amount-- BTC/,
 };
 
 test.each([
