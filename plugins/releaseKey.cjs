@@ -1,7 +1,7 @@
 const { withAppBuildGradle } = require('expo/config-plugins');
 
 const signing = `
-// Stores refuse the debug key, with which releases are signed otherwise.
+// Without it, releases would be signed with the debug key, which is public.
 if (System.getenv('ANDROID_KEYSTORE')) {
     android {
         signingConfigs {
@@ -13,6 +13,11 @@ if (System.getenv('ANDROID_KEYSTORE')) {
             }
         }
         buildTypes.release.signingConfig = signingConfigs.release
+    }
+} else {
+    gradle.taskGraph.whenReady { graph ->
+        if (graph.allTasks.any { it.name ==~ /(assemble|bundle|package|install)Release/ })
+            throw new GradleException('ANDROID_KEYSTORE is not set: everybody knows the key that would sign this release.')
     }
 }
 `;

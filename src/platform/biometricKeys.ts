@@ -53,6 +53,9 @@ const kindOf = (types: Sensor.AuthenticationType[]) => {
   return types.includes(Sensor.AuthenticationType.FACIAL_RECOGNITION) ? 'FaceID' : 'TouchID';
 };
 
+/** Android 9 and 10 can't ask for a strong face or finger or else the passcode: there a weak one has to do. */
+const knowsStrongOrPasscode = Platform.OS !== 'android' || Number(Platform.Version) > 29;
+
 const guard = (isForPasscode: boolean, authenticationPrompt?: string) => ({
   requireAuthentication: !isForPasscode,
   authenticationPrompt,
@@ -66,7 +69,11 @@ const unlockSecret = async ({
   useDeviceCredentialsOnly,
 }: SignatureRequest): Promise<string | undefined> => {
   if (useDeviceCredentialsOnly) {
-    const answer = await Sensor.authenticateAsync({ promptMessage, cancelLabel: cancelButtonText });
+    const answer = await Sensor.authenticateAsync({
+      promptMessage,
+      cancelLabel: cancelButtonText,
+      biometricsSecurityLevel: knowsStrongOrPasscode ? 'strong' : 'weak',
+    });
     if (!answer.success && /cancel/.test(answer.error)) return undefined;
     if (!answer.success) throw new Error(answer.error);
   }

@@ -1,4 +1,4 @@
-import { isOwnHost } from '@/component/link/qrLink';
+import { isOwnHost } from '@/network/host/ownHost';
 import { hosts } from '@/network/request/ask';
 import { followAppLink } from './appLink';
 import { followPublicPath, showsPublicPath } from './publicPaths';

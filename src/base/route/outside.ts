@@ -1,6 +1,7 @@
 import { ReplaySubject, take } from 'rxjs';
+import { isOwnHost } from '@/network/host/ownHost';
 import { Constants } from '@/platform/constants';
-import { navigateTo } from './navigation';
+import { navigate, navigateTo } from './navigation';
 import { openedFromOutside$ } from './openedFromOutside';
 
 /** Of the edition's own links. */
@@ -49,6 +50,13 @@ export const publicParams = (pages: OpenPages, name: string, params: object = {}
   return shown.length ? Object.fromEntries(shown) : undefined;
 };
 
+/** Within the app, a page could use what the app may, such as the camera. Strangers' pages open in the phone's browser. */
+const strangersPage = (name: string, { url }: Record<string, unknown>) => {
+  if (name !== 'webview' || typeof url !== 'string' || !URL.canParse(url)) return undefined;
+  const { protocol, host, href } = new URL(url);
+  return /^https?:$/.test(protocol) && !isOwnHost(host) ? href : undefined;
+};
+
 /**
  * The one way in for what somebody else asks the app to open, whatever it came by. `trusted`: what this one may tell pages
  * beside what all others may.
@@ -58,5 +66,7 @@ export const openFromOutside = (name: string, params?: object, trusted: OpenPage
     if (!pages.has(name)) return;
     const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
     openedFromOutside$.next();
-    navigateTo(name, Object.keys(told).length ? told : undefined);
+    const stranger = strangersPage(name, told);
+    if (stranger) navigate('link', { url: stranger });
+    else navigateTo(name, Object.keys(told).length ? told : undefined);
   });

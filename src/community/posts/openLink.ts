@@ -1,4 +1,4 @@
-import { isOwnHost } from '@/component/link/qrLink';
+import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '@/component/link/webLink';
 import { showErrorToast } from '@/component/toast/toast';
 import { navigate } from '@/base/route/navigation';

@@ -56,7 +56,8 @@ test.each([
   ['type=page&page=TwoStepVerify', undefined],
   ['type=page', undefined],
   ['type=other&page=AppAbout', undefined],
-  ['type=url&url=https://ours\\@evil.test/', ['webview', { url: 'https://ours/@evil.test/' }]],
+  ['type=url&url=https://velkor.test\\@evil.test/', ['webview', { url: 'https://velkor.test/@evil.test/' }]],
+  ['type=url&url=https://evil.test/', ['link', { url: 'https://evil.test/' }]],
   ['type=url&url=tel:110', undefined],
 ])('the payload %s', (query, expected) => {
   Commons.formatterStringWithValues(query);

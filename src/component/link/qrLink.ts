@@ -1,4 +1,4 @@
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { isOwnHost } from '@/network/host/ownHost';
 import { navigate } from '@/base/route/navigation';
 import { ownScheme } from '@/base/route/outside';
 import { md5Encrypt } from '@/network/crypto/md5';
@@ -12,12 +12,6 @@ export enum QRCodeResult {
 
 /** The end of the digest of all that stands before the check value itself. */
 const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
-
-/** Whether a host is the edition's own web site. */
-export const isOwnHost = (host: string) => {
-  const own = new URL(getHostConfig().webHost).host;
-  return host === own || host.endsWith(`.${own}`);
-};
 
 const readOwnLink = (link: string, url: URL): string => {
   const { searchParams, pathname } = url;

@@ -2,7 +2,7 @@ import { type ComponentProps, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isOwnHost } from '../link/qrLink';
+import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '../link/webLink';
 import { PageHeader } from '../view/PageHeader';
 import { WebViewPage } from './WebViewPage';
@@ -33,6 +33,7 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
       <PageHeader title={(isNamed && title) || (host ?? st('web_page_unknown'))} />
       <WebViewPage
         url={url}
+        isOwn={isOursAt(url)}
         onAddress={setAddress}
         onMessageCallback={isOurs ? onMessageCallback : undefined}
       />

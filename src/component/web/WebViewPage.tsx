@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isRecord } from '@/network/values';
 import { onBackButton } from '@/platform/backButton';
 import { useOwnScroll } from '../sheet/useOwnScroll';
-import type { WebFrameHandle } from './WebFrame';
+import type { WebFrameHandle, WebFrameProps } from './WebFrame';
 import { WebFrameView } from './webFrameView';
 import { WebViewHeader } from './WebViewHeader';
 import { WebViewNavigator } from './WebViewNavigator';
@@ -17,10 +17,7 @@ interface PageMessage {
   postMessage: (answer: unknown) => void;
 }
 
-interface Props {
-  url: string;
-  /** As for `WebFrameView`. */
-  landing?: string;
+interface Props extends Pick<WebFrameProps, 'url' | 'landing' | 'isOwn' | 'isForgotten'> {
   /** The page wants something of the app. */
   onMessageCallback?: (message: PageMessage) => void;
   /** The user has got to another address. */
@@ -41,7 +38,7 @@ const readMessage = (text: string) => {
 };
 
 /** A web page inside the app, with the way through the pages that it leads to. */
-export const WebViewPage = ({ url, landing, onMessageCallback, onAddress, onClose }: Props) => {
+export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...frameProps }: Props) => {
   const style = useStyle(styles);
   useOwnScroll();
   const frame = useRef<WebFrameHandle>(null);
@@ -59,8 +56,7 @@ export const WebViewPage = ({ url, landing, onMessageCallback, onAddress, onClos
       {onClose && <WebViewHeader onClose={onClose} onReload={() => frame.current?.reload()} />}
       <WebFrameView
         ref={frame}
-        url={url}
-        landing={landing}
+        {...frameProps}
         onMove={({ url: address, canGoBack, canGoForward }) => {
           setWay({ canGoBack, canGoForward });
           onAddress?.(address);

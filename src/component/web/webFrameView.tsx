@@ -2,14 +2,18 @@ import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isOwnHost } from '@/network/host/ownHost';
 import { Constants } from '@/platform/constants';
+import { openUrl } from '@/platform/openUrl';
+import { readWebLink } from '../link/webLink';
+import { showErrorToast } from '../toast/toast';
 import { PageToCome } from '../view/PageToCome';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();
 
 /** A page of a web site inside the app. Developers can inspect it once they have turned that on. */
-export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, onMessage }: WebFrameProps) => {
   const view = useRef<WebView>(null);
   const { cover } = useStyle(styles);
   const renderInstead = (isLoading: boolean) => () => (
@@ -30,12 +34,17 @@ export const WebFrameView = ({ ref, url, landing, onMove, onMessage }: WebFrameP
       // The view itself would tell of codes and domains, in English.
       renderError={renderInstead(false)}
       renderLoading={renderInstead(true)}
+      incognito={isForgotten}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(place) => {
         const hasLanded = landing !== undefined && place.url.startsWith(landing);
         if (hasLanded) onMove(place);
-        return !hasLanded;
+        if (hasLanded) return false;
+        const host = readWebLink(place.url)?.host;
+        if (!isOwn || !place.isTopFrame || host === undefined || isOwnHost(host)) return true;
+        openUrl(place.url).catch(showErrorToast);
+        return false;
       }}
       onNavigationStateChange={onMove}
       onMessage={({ nativeEvent }) => {

@@ -40,6 +40,10 @@ interface Settings {
   webWidget: { authenticate: { chat: { jwtFn: (callback: (token: string) => void) => void } } };
 }
 
+test('whoever wrote here last is signed out before somebody else is told to the widget', () => {
+  expect(run({ isNew: true }).calls.map(([, call]) => call)).toEqual(['logout', 'prefill']);
+});
+
 test('a guest is asked by the widget itself', () => {
   expect(run({ userName: '', userEmail: '' }).calls).toEqual([]);
 });

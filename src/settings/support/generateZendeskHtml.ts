@@ -8,6 +8,8 @@ interface Visitor {
   userPhone?: string;
   /** Proves to the help desk who the user is. It is a secret. */
   jwtToken?: string;
+  /** Somebody else wrote on this phone last: the widget would go on with their conversation. */
+  isNew?: boolean;
 }
 
 /** Inside a text in single quotes, in a script of a page: it can end neither of them. */
@@ -40,7 +42,7 @@ export const generateZendeskHtml = (visitor: Visitor): string =>
   fill(pageTemplate, {
     '{{ZENDESK_KEY}}': inPage(visitor.zenDeskKey),
     '{{ZENDESK_SCRIPT}}': fill(scriptTemplate, {
-      '/*{{IDENTIFY_SCRIPT}}*/': generateIdentifyScript(visitor),
+      '/*{{IDENTIFY_SCRIPT}}*/': `${visitor.isNew ? "zE('webWidget', 'logout');" : ''}${generateIdentifyScript(visitor)}`,
       '{{USER_EMAIL}}': inScript(visitor.userEmail),
       '{{USER_NAME}}': inScript(visitor.userName),
     }),

@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -17,6 +17,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { Constants } from '@/platform/constants';
+import { hideScreen } from '@/platform/privateScreen';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import {
   type AuthenticatorKey,
@@ -67,6 +68,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
   const isInstalled = useInstalledApp(TOTP_SCHEME);
   const [copied, setCopied] = useState({ username: false, secret: false });
   useReportTimeDiff();
+  useEffect(() => hideScreen(), []);
 
   const copyAndOpen = (what: 'username' | 'secret') => {
     keyboardDismiss();

@@ -12,6 +12,14 @@ export const askOutside = (url: string, callback: string): Promise<string | unde
     appSheet.push({
       snapPoints: ['90%'],
       dismissCallBack: () => resolve(undefined),
-      content: <WebViewPage url={url} landing={callback} onAddress={hear} onClose={appSheet.dismissAll} />,
+      content: (
+        <WebViewPage
+          url={url}
+          landing={callback}
+          isForgotten
+          onAddress={hear}
+          onClose={appSheet.dismissAll}
+        />
+      ),
     });
   });

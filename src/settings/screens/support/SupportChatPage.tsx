@@ -11,10 +11,14 @@ import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
 import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { askChatToken } from '../../support/chatToken';
 import { generateZendeskHtml } from '../../support/generateZendeskHtml';
 
-const writePage = (jwtToken?: string) => {
+/** Who wrote with support on this phone last. */
+const lastVisitor = 'support_visitor';
+
+const writePage = (userId: string, jwtToken?: string) => {
   const { nickname = '', accounts } = accountInfo.read();
   return generateZendeskHtml({
     zenDeskKey: Constants.supportChatKey,
@@ -22,6 +26,7 @@ const writePage = (jwtToken?: string) => {
     userEmail: findAccount(accounts, 'email'),
     userPhone: findAccount(accounts, 'phone_number'),
     jwtToken,
+    isNew: keyValueStore.get(lastVisitor) !== userId,
   });
 };
 
@@ -29,16 +34,16 @@ const writePage = (jwtToken?: string) => {
 const patience = 20_000;
 
 /** One conversation: its page is written once, as another one would begin anew. */
-const Chat = () => {
+const Chat = ({ userId }: { userId: string }) => {
   const st = useStr();
   const [html, setHtml] = useState<string>();
   const [isReady, setReady] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     if (hasFailed) return undefined;
-    const asking = askChatToken().subscribe((token) => setHtml(writePage(token)));
+    const asking = askChatToken().subscribe((token) => setHtml(writePage(userId, token)));
     return () => asking.unsubscribe();
-  }, [hasFailed]);
+  }, [hasFailed, userId]);
   const isLoading = !hasFailed && !isReady;
   useEffect(() => {
     if (!isLoading) return undefined;
@@ -65,7 +70,9 @@ const Chat = () => {
           html={html}
           onMessage={(text) => {
             if (text === 'failed') setFailed(true);
-            if (text === 'ready') setReady(true);
+            if (text !== 'ready') return;
+            keyValueStore.set(lastVisitor, userId);
+            setReady(true);
           }}
         />
       )}
@@ -81,7 +88,7 @@ export default function SupportChatPage() {
   return (
     <View style={[style.page, { paddingBottom: bottom }]}>
       <PageHeader title={useStr()('support_chat')} />
-      {isInitialized ? <Chat key={userId} /> : <FullScreenLoading />}
+      {isInitialized ? <Chat key={userId} userId={userId ?? ''} /> : <FullScreenLoading />}
     </View>
   );
 }

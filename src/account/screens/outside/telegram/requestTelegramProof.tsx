@@ -21,6 +21,6 @@ export const requestTelegramProof = (): Promise<OutsideProof | undefined> =>
     appSheet.push({
       snapPoints: ['90%'],
       dismissCallBack: () => resolve(undefined),
-      content: <WebViewPage url={telegram.url} onAddress={hear} />,
+      content: <WebViewPage url={telegram.url} isForgotten onAddress={hear} />,
     });
   });

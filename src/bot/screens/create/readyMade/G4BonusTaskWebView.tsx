@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isOwnHost } from '@/component/link/qrLink';
+import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '@/component/link/webLink';
 import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
