@@ -17,6 +17,7 @@ export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents)
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),
     content: $st(contents[what]),
     okText: $st('trade_enter'),
+    cancelText: $st('cancel_order_keep'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
     const tell = tellEnd($st('running_cancel_done'));

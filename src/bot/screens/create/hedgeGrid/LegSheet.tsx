@@ -77,8 +77,7 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
     if (room && isPositive(least) && room.lessThanOrEqualTo(least))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
-        trend: st(legNames[side === 'long' ? 'short' : 'long']),
-        reverseTrend: st(legNames[side]),
+        first: side === 'long' ? 'short' : 'long',
       });
     return room?.lessThan(draft.invest || 0) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
