@@ -27,7 +27,7 @@ const parseQRLoginError = (translate: Translate, failure: unknown): string => {
   const { code, message } = readFailure(failure);
   if (code === -100620 || code === -100630) return translate('scan_login_qr_code_invalid_1');
   if (code === -100621) return translate('scan_login_qr_code_expired');
-  return `${code}: ${message}`;
+  return Number.isNaN(code) ? message : `${code}: ${message}`;
 };
 
 /** The texts of account failures and the checks of what users type, for whoever holds the account. */

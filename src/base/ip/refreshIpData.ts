@@ -1,4 +1,5 @@
 import { defineRecord, texts } from '@/network/answer/fields';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
@@ -9,8 +10,7 @@ const readPlace = defineRecord(texts('country_code', 'city_name'));
 
 const ignored = () => {};
 
-/** Asks the servers where the user is, and what is available there. Without an answer nothing is withheld. */
-export const refreshIpData = () => {
+const refresh = () => {
   const { publicApiHost } = getHostConfig();
   Network.get({ url: `${publicApiHost}/ip/available/` }).subscribe({
     next: (data) => {
@@ -21,5 +21,16 @@ export const refreshIpData = () => {
   Network.get({ url: `${publicApiHost}/ip/locale/` }).subscribe({
     next: (reply) => dispatchIPLocaleData({ data: readPlace(reply) }),
     error: ignored,
+  });
+};
+
+/**
+ * Asks the servers where the user is, and what is available there: at the start, and each time the app comes back, for who has
+ * travelled or had no connection. Without an answer nothing is withheld.
+ */
+export const refreshIpData = () => {
+  refresh();
+  getTradeDependencyInstance().appState.subscribe((state) => {
+    if (state === AppState.enterToForeground) refresh();
   });
 };

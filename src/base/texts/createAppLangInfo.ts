@@ -11,7 +11,8 @@ import { isMessages, type LanguageInfo, type Messages } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
 /** Developers can see the ids of the texts in place of the texts. */
-const isKeysShown = () =>
+const isKeysShown = async () =>
+  Constants.debugSettingEnabled &&
   firstValueFrom(LocalStorage.getObject(LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY, false));
 
 const isOffered = (locale: string) =>

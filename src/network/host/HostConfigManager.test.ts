@@ -85,13 +85,15 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
   expect(ask.mock.calls).toEqual([[0], [1]]);
 });
 
-test("an update's own addresses replace those that an earlier build has stored", () => {
+test("an update's own addresses replace those that an earlier build has stored, but for the backup hosts", async () => {
   const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
   // However high somebody has numbered them.
-  keep(wallet(1e9));
+  keep({ ...wallet(1e9), backupConfigHost: encipher(origin) });
   expect(walletHost()).toBe('https://wallet.new');
   version.mockReturnValue('6');
-  expect(walletHost()).toBe(`${origin}/walletApiHost`);
+  const manager = new HostConfigManager(nonce);
+  expect(walletHost(manager)).toBe(`${origin}/walletApiHost`);
+  await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
 });
 
 test('a stale file of a backup host replaces no newer one', async () => {

@@ -47,8 +47,11 @@ export class HostConfigManager {
     const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
     const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;
     if (stored && isOfThisBuild && stored.version >= this.builtIn.version) return stored;
-    this.store(this.builtIn);
-    return this.builtIn;
+    // Who reaches the exchange by its backup hosts alone must still do so after an update.
+    const { backupConfigHost = stored?.backupConfigHost } = this.builtIn;
+    const own = { ...this.builtIn, ...(backupConfigHost && { backupConfigHost }) };
+    this.store(own);
+    return own;
   }
 
   private resolve(file: HostConfigFile): HostTable {

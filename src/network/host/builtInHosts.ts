@@ -9,6 +9,7 @@ const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TR
  */
 export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   version: Number(Constants.version) || 1,
+  ...(process.env.EXPO_PUBLIC_BACKUP_HOSTS && { backupConfigHost: process.env.EXPO_PUBLIC_BACKUP_HOSTS }),
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;

@@ -26,6 +26,7 @@ export type BonusTaskResult =
       /** What the user can do about it. */
       btnType?: EBonusButtonType;
       order_id?: string;
+      bonus_id?: string;
     };
 export type FailedTask = Extract<BonusTaskResult, { state: 'failed' }>;
 
@@ -114,6 +115,7 @@ export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult 
       failedInfo,
       btnType: gotoOrderDetails,
       order_id,
+      bonus_id,
     };
   if (flagOf(register_success) && flagOf(collect_success) && bonus_id) return { state: 'success', bonus_id };
   return refusalOf(failedInfo, kind);

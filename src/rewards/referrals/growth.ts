@@ -27,7 +27,7 @@ export interface Grown {
  * the days on which nothing came in.
  */
 export const growthOf = (history: readonly RebateDay[], lastDay: string): Grown[] => {
-  const first = history[0]?.date;
+  const [first] = history.map(({ date }) => date).toSorted();
   // A line through what nobody knows would be a wrong one.
   if (!first || history.some(({ total }) => Number.isNaN(Number(total)))) return [];
   const days = new Map(history.map((day) => [day.date, day]));

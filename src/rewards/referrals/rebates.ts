@@ -15,7 +15,6 @@ import {
   list,
   optionalPart,
   part,
-  promisedList,
   recordsOf,
   text,
   texts,
@@ -140,11 +139,11 @@ const write =
   (path: string) =>
   (data: Fields, once: string | true): Observable<ShareCode> =>
     Network.post({ url: addressOf(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
-/** A list that is left out is none: "You have no rebates" is said only after the service has. */
+/** This service leaves out lists that are empty. */
 const listOf =
   <Item>(read: (data: Data) => Item, name = 'list') =>
   (answer: unknown) =>
-    promisedList(answer, name).map(read);
+    recordsOf(dataOf(answer)[name]).map(read);
 
 const readRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
 
@@ -164,7 +163,7 @@ const client = {
     list: listOf(readInvitee)(answer),
     total: figureOf(dataOf(answer).total),
   })),
-  shareCodeListGet: ask('share_code_list', (answer) => recordsOf(dataOf(answer).list).map(readCode)),
+  shareCodeListGet: ask('share_code_list', listOf(readCode)),
   createShareCodePost: write('create_share_code'),
   shareCodePut: write('share_code_operation'),
   boundShareCodeInfoGet: ask('bound_share_code_info', defineRecord(texts('share_code', 'nickname'))),

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { RebateLevel } from '@/account/referral/rebateLevel';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { defineRecord, figure, figureOf, figureText, id, promisedList } from '@/network/answer/fields';
+import { defineRecord, figure, figureOf, figureText, id, recordsOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
@@ -35,7 +35,7 @@ export const byMonth = <Entry extends Pick<Month, 'date_time'>>(months: readonly
 export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
-    ask: () => askGrid('monthly_stats').pipe(map((answer) => byMonth(promisedList(answer).map(readMonth)))),
+    ask: () => askGrid('monthly_stats').pipe(map((answer) => byMonth(recordsOf(answer).map(readMonth)))),
     enabled,
   });
 
@@ -69,7 +69,7 @@ export const useQueryTotalRebate = (from: number | undefined, rebateLevel: strin
       askCommission('', { from }).pipe(
         // Without a rebate there is no first one.
         map((answer) => {
-          const [all] = promisedList(answer);
+          const [all] = recordsOf(answer);
           return { total: all ? figureOf(all.value) : 0, time: now() };
         }),
       ),

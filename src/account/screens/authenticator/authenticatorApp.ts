@@ -13,7 +13,9 @@ export const GA_Android_Store =
 export const GA_iOS_Store =
   process.env.EXPO_PUBLIC_AUTHENTICATOR_IOS || 'https://apps.apple.com/us/iphone/search?term=authenticator';
 
-export const authenticatorStore = Constants.isAndroid ? GA_Android_Store : GA_iOS_Store;
+/** A browser on an Android phone isn't the Android app, but its user wants the same store. */
+const isOnAndroid = Constants.isAndroid || /android/i.test(globalThis.navigator?.userAgent ?? '');
+export const authenticatorStore = isOnAndroid ? GA_Android_Store : GA_iOS_Store;
 
 /** What an authenticator needs to make an account's codes. */
 export interface AuthenticatorKey {

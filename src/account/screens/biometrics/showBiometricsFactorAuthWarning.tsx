@@ -31,7 +31,7 @@ export const showBiometricsFactorAuthWarning = (
   { str, bindData, onContinue, onAbort, ...place }: Warning,
   sensor?: string,
 ) => {
-  const feature = BiometryUtils.getTypeName(str, sensor);
+  const feature = BiometryUtils.getTypeName(str, sensor) || str('biometrics_fingerprint');
   tell(inSheet(), ({ answer }) => (
     <SheetScrollView contentContainerStyle={{ padding: 24, paddingTop: 8 }}>
       <FactorAuthView

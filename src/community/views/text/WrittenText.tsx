@@ -83,20 +83,22 @@ export const WrittenText = (props: Props) => {
             {isAuthor && <TagView style={style.tag}>{st('community_author')}</TagView>}
             <Text style={style.time}>{ago(time)}</Text>
           </View>
-          <TouchableOpacity
-            aria-label={st('community_menu', { name })}
-            onPress={() =>
-              openTextMenu({
-                target,
-                text,
-                deleting,
-                onTranslate: deleting === 'own' ? undefined : onPressTranslate,
-              })
-            }
-            style={style.menu}
-          >
-            <Ellipsis size={16} color={secondary} />
-          </TouchableOpacity>
+          {(text !== '' || deleting !== 'no') && (
+            <TouchableOpacity
+              aria-label={st('community_menu', { name })}
+              onPress={() =>
+                openTextMenu({
+                  target,
+                  text,
+                  deleting,
+                  onTranslate: deleting === 'own' ? undefined : onPressTranslate,
+                })
+              }
+              style={style.menu}
+            >
+              <Ellipsis size={16} color={secondary} />
+            </TouchableOpacity>
+          )}
         </View>
         {answered !== undefined && (
           <Text style={style.answered}>

@@ -8,7 +8,7 @@ import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';
 import { LevelOneForm } from './LevelOneForm';
 import { SignUpGreeting } from './SignUpGreeting';
-import { KycState, kycStateOf } from './kycState';
+import { canApplyForLevelOne } from './kycState';
 import { useKycPageData } from './useKycPageData';
 
 /** Where a user applies for level 1. Who has it already, or must begin with level 2, is shown the way from there. */
@@ -19,7 +19,7 @@ export default function KYCLevelOneApply() {
   const isNew = sourceFrom === 'signUp';
   const [isGreeted, setGreeted] = useState(!isNew);
   if (!isGreeted) return <SignUpGreeting onGoOn={() => setGreeted(true)} />;
-  if (kycData && kycStateOf(kycData) === KycState.none && !kycData.OnlyKyc2)
+  if (kycData && canApplyForLevelOne(kycData))
     return (
       <LevelOneForm
         kycData={kycData}

@@ -12,7 +12,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
 import { RoundPicture } from '../../../views/RoundPicture';
-import { KycState, kycStateNames, kycStateOf } from './kycState';
+import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from './kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
@@ -28,16 +28,24 @@ const looks = {
   [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', action: undefined },
 } as const;
 
+interface Props {
+  kycData: KycData;
+  kyc2From?: string;
+  /** The form of level 1 stands right below: nothing has to lead there. */
+  isAboveForm?: boolean;
+}
+
 /** Where the user stands, and the next step from there. */
-export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2From?: string }) => {
+export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
-  const { icon, tone, action } = looks[state];
-  const isFormNext = state === KycState.none && !kycData.OnlyKyc2;
+  const { icon, tone, ...look } = looks[state];
+  const isFormNext = canApplyForLevelOne(kycData);
+  const action = look.action ?? (isFormNext && !isAboveForm ? looks[KycState.none].action : undefined);
   return (
     <View style={style.box}>
       <View style={style.card}>

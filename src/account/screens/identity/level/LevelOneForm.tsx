@@ -20,6 +20,8 @@ import { AccountFormPage } from '../../../views/AccountFormPage';
 import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';
 import { KYCProtocolView } from './KYCProtocolView';
+import { KycStateCardView } from './KycStateCardView';
+import { KycState, kycStateOf } from './kycState';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
 import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneFields';
 import { submitLevelOne } from './submitLevelOne';
@@ -104,6 +106,9 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         </>
       }
     >
+      {kycStateOf(kycData) !== KycState.none && (
+        <KycStateCardView kycData={kycData} kyc2From={kyc2From} isAboveForm />
+      )}
       <View style={style.intro}>
         <Text role="heading" style={style.title}>
           {st('kyc_level_one_title')}

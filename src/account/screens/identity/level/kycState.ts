@@ -15,6 +15,12 @@ export const kycStateNames = {
   [KycState.levelTwo]: 'kyc_state_two',
 } as const;
 
+/** Whoever has been refused level 2, or waits for its review, can still have level 1 by its form. */
+export const canApplyForLevelOne = ({
+  kycLevel,
+  OnlyKyc2,
+}: Pick<KycData, 'kycLevel' | 'OnlyKyc2'>): boolean => kycLevel === KycLevel.lv0 && !OnlyKyc2;
+
 const beforeReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
 
 export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {

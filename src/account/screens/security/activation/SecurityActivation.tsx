@@ -12,13 +12,12 @@ import { VButton } from '@/component/button/VButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { KycLevel } from '../../../client/KycLevel';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { AccountFormPage } from '../../../views/AccountFormPage';
 import { centredText, centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
 import { isIdentified, isSecured, setClickActive } from '../../../views/securityItems';
-import { KycState, kycStateOf } from '../../identity/level/kycState';
+import { canApplyForLevelOne, KycState, kycStateOf } from '../../identity/level/kycState';
 import { KycWaiting } from '../../identity/level/KycWaiting';
 import { useKycPageData } from '../../identity/level/useKycPageData';
 import { useLevelTwo } from '../../identity/level/useLevelTwo';
@@ -99,13 +98,13 @@ export default function SecurityActivation() {
     );
 
   const state = kycStateOf(kycData);
-  const isInReview = state === KycState.review;
+  const hasFormNext = canApplyForLevelOne(kycData);
+  const isInReview = state === KycState.review && !hasFormNext;
   const verify = () => {
-    if (isInReview) toast(st('kyc_state_review_text'));
+    if (hasFormNext) navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
+    else if (isInReview) toast(st('kyc_state_review_text'));
     // Why the last check was not passed, and what can be done, stands there.
     else if (state === KycState.failed) navigate('KycResultPage');
-    else if (kycData.kycLevel === KycLevel.lv0 && !kycData.OnlyKyc2)
-      navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
     else startLevelTwo();
   };
   const finish = () => {
