@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { coinName, num } from '../card/figureTexts';
 import type { FeedEntry } from './actions';
 
 const titles = {
@@ -33,4 +34,15 @@ export const actionTitle = (
   if (isLeader && action === 'open') return $st('copy_bot_action_start', { someone });
   if (isLeader && action === 'close') return $st('copy_bot_action_end', { someone });
   return $st((type === 'enhanced_aip' ? planTitles : titles)[action], { someone });
+};
+
+/** The same with the money that it moved, for who sees no list of amounts beside it. */
+export const actionWithAmount = (
+  entry: Pick<FeedEntry, 'action' | 'isLarge' | 'amount' | 'coin'>,
+  told: Told,
+): string => {
+  const title = actionTitle(entry, told);
+  if (entry.amount === undefined) return title;
+  const amount = num(entry.amount, { precision: entry.isLarge ? 2 : 8, rounding: 'floor' });
+  return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

@@ -1,9 +1,12 @@
 import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { toEntry } from '@/bot/published/actions';
+import { actionWithAmount } from '@/bot/published/actionTitle';
 import { namedBy } from '@/bot/published/publishedBot';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
+import { quoted } from '../people/quoted';
 import type { Post } from './post';
 
 /** What stands below a published bot, as a post to which the bot is attached. */
@@ -14,9 +17,12 @@ export const copyPost = (feed_id: string): Question<Post> => ({
       map((answer) => {
         const record = dataOf(answer);
         const { id, ...entry } = toEntry(record);
+        const someone = quoted(entry.author.name) || $st('community_somebody');
         const { hm_order_id, hm_order_type } = dataOf(record.trading_bot_data);
         const bot = namedBy({ hmOrderId: textOf(hm_order_id), hmOrderType: textOf(hm_order_type) });
-        return { ...entry, topic: { kind: 'feed', id }, title: '', attached: bot ? { bot } : {} };
+        // Who leads the bot isn't told here.
+        const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
+        return { ...entry, topic: { kind: 'feed', id }, title, attached: bot ? { bot } : {} };
       }),
     ),
 });

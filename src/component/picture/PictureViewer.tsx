@@ -39,7 +39,8 @@ const zoomBy = (scale: SharedValue<number>, x: SharedValue<number>, y: SharedVal
   return Gesture.Simultaneous(pinch, pan, doubleTap);
 };
 
-const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) => {
+/** One picture, as large as its place, to be looked at closely. */
+export const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) => {
   const scale = useSharedValue(1);
   const x = useSharedValue(0);
   const y = useSharedValue(0);

@@ -1,5 +1,6 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import { Image, Text, View } from 'react-native';
+import { Image } from 'expo-image';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -7,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
+import { useOwnShape } from '../../views/post/useOwnShape';
 
 interface Props {
   pictures: readonly PickedPicture[];
@@ -17,6 +19,20 @@ interface Props {
 
 /** No phone shows more of them. */
 const longestSide = 3000;
+
+/** Where there is one, it is drawn as its readers will see it. */
+const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly: boolean }) => {
+  const style = useStyle(styles);
+  const { aspectRatio, onLoad } = useOwnShape(isOnly, 1);
+  return (
+    <Image
+      accessibilityLabel={name}
+      source={url}
+      onLoad={onLoad}
+      style={isOnly ? [style.only, { aspectRatio }] : style.picture}
+    />
+  );
+};
 
 /** The pictures of a draft, and the way to more. */
 export const DraftPictures = ({ pictures, most, onChange }: Props) => {
@@ -33,11 +49,11 @@ export const DraftPictures = ({ pictures, most, onChange }: Props) => {
   return (
     <View style={style.pictures}>
       {pictures.map((picture, index) => (
-        <View key={picture.path}>
-          <Image
-            accessibilityLabel={st('community_picture', { number: index + 1 })}
-            source={{ uri: picture.path }}
-            style={most === 1 ? style.only : style.picture}
+        <View key={picture.path} style={most === 1 && style.whole}>
+          <DraftPicture
+            url={picture.path}
+            name={st('community_picture', { number: index + 1 })}
+            isOnly={most === 1}
           />
           <RemovePicture
             label={st('editor_remove_picture', { number: index + 1 })}
@@ -58,7 +74,8 @@ export const DraftPictures = ({ pictures, most, onChange }: Props) => {
 const styles = createStyles((t) => ({
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   picture: { width: 96, height: 96, borderRadius: 8, backgroundColor: t.bgSub },
-  only: { width: 176, height: 176, borderRadius: 12, backgroundColor: t.bgSub },
+  whole: { width: '100%' },
+  only: { width: '100%', borderRadius: 12, backgroundColor: t.bgSub },
   add: {
     minHeight: 48,
     flexDirection: 'row',

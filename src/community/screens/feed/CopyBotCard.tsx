@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { actionTitle } from '@/bot/published/actionTitle';
+import { actionWithAmount } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { namedEvents } from '@/network/report/namedEvents';
 import type { ListedBot } from '../../feed/feedItem';
@@ -45,7 +45,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
     const someone = quoted(latest.author.name) || st('community_somebody');
     if (!latest.action) return st('feed_said', { someone });
     const isLeader = latest.author.id !== '' && latest.author.id === bot.leader.id;
-    return actionTitle(latest, { someone, isLeader, type: bot.type });
+    return actionWithAmount(latest, { someone, isLeader, type: bot.type });
   };
   return (
     <Text numberOfLines={1} style={style.latest}>

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { actionTitle } from '@/bot/published/actionTitle';
+import { actionWithAmount } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { BotPost } from '../../feed/feedItem';
 import { quoted } from '../../people/quoted';
@@ -14,10 +14,10 @@ import { openListed } from './CopyBotCard';
 export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPost }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { author, text } = post;
+  const { author } = post;
   const someone = quoted(author.name) || st('community_somebody');
   const isLeader = author.id !== '' && author.id === bot?.leader.id;
-  const title = text ? '' : actionTitle(entry, { someone, isLeader, type: bot?.type ?? '' });
+  const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
   return (
     <PostCard
       post={{ ...post, title }}

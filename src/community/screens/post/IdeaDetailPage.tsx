@@ -10,6 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/publishedBot';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useAfterChange } from '@/component/change/busy';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { lazyView } from '@/component/view/lazyView';
@@ -18,6 +19,7 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
 import { useFetchPermissionInfo } from '../../moderation';
@@ -45,15 +47,30 @@ const { View: ActionsBelowPost } = lazyView(
   { name: 'bot actions', fallback: <LoadingView size={24} style={{ paddingVertical: 32 }} /> },
 );
 
-const Whole = ({ post, bot }: { post: Post; bot?: Named }) => {
+interface Props {
+  post: Post;
+  bot?: Named;
+  onRefresh: () => Promise<unknown>;
+}
+
+const Whole = ({ post, bot, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [tab, setTab] = useState<'comments' | 'actions'>('comments');
+  const [isRefreshing, setRefreshing] = useState(false);
+  const { refreshControl, refreshButton } = pullToRefresh({
+    isRefreshing,
+    onRefresh: () => {
+      setRefreshing(true);
+      void onRefresh().finally(() => setRefreshing(false));
+    },
+  });
   const { topic, author, liked, commentCount, isClosed } = post;
   const title = commentCount ? st('community_comments', { count: commentCount }) : st('post_comments');
   return (
     <>
-      <ScrollView style={style.page} contentContainerStyle={style.content}>
+      <ScrollView refreshControl={refreshControl} style={style.page} contentContainerStyle={style.content}>
+        {refreshButton}
         <PostCard post={post} isWhole />
         <HorizontalDivider />
         {bot && (
@@ -120,9 +137,18 @@ export default function IdeaDetailPage() {
     if (canAsk) void refetch();
   });
   const isDeleted = isGone(error);
-  const post = isDeleted ? undefined : (data ?? told);
+  // The list that led here knows who leads the bot.
+  const title = isBelowBot ? told?.title : undefined;
+  const post = isDeleted ? undefined : data && title ? { ...data, title } : (data ?? told);
   const content = () => {
-    if (post) return <Whole post={post} bot={isBelowBot ? post.attached.bot : undefined} />;
+    if (post)
+      return (
+        <Whole
+          post={post}
+          bot={isBelowBot ? post.attached.bot : undefined}
+          onRefresh={() => queries.refresh(['community'])}
+        />
+      );
     if (canAsk && !isDeleted) return <PageToCome isLoading={isFetching || !error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
     if (isForUsers && !isInitialized) return <PageToCome isLoading onRetry={refetch} />;

@@ -6,12 +6,20 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Activity } from '../../posts/attachments';
 import { linkHost, openActivity } from '../../posts/openLink';
+import { useOwnShape } from './useOwnShape';
+
+interface Props {
+  activity: Activity;
+  /** On the post's own page. */
+  isWhole: boolean;
+}
 
 /** A picture that leads on: to a page that anybody may open, or to a site, which is named. */
-export const ActivityImage = ({ activity }: { activity: Activity }) => {
+export const ActivityImage = ({ activity, isWhole }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { image, openType, value } = activity;
+  const { aspectRatio, onLoad } = useOwnShape(isWhole, 3);
   const host = openType === 'app' ? undefined : linkHost(value);
   return (
     <TouchableOpacity
@@ -20,7 +28,13 @@ export const ActivityImage = ({ activity }: { activity: Activity }) => {
       onPress={() => openActivity(activity)}
       style={style.link}
     >
-      <Image accessible={false} source={image} contentFit="cover" style={style.picture} />
+      <Image
+        accessible={false}
+        source={image}
+        contentFit="cover"
+        onLoad={onLoad}
+        style={{ width: '100%', aspectRatio }}
+      />
       {host !== undefined && <Text style={style.host}>{host}</Text>}
     </TouchableOpacity>
   );
@@ -28,6 +42,5 @@ export const ActivityImage = ({ activity }: { activity: Activity }) => {
 
 const styles = createStyles((t) => ({
   link: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
-  picture: { width: '100%', aspectRatio: 3 },
   host: { paddingHorizontal: 12, paddingVertical: 8, ...font.label, color: t.secondary },
 }));

@@ -73,7 +73,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot }: Props) => {
         {ownBot ?? (bot && <AttachedBot bot={bot} />)}
         {dualBot && <AttachedBot bot={dualBot} onCopy={forUsers(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
-        {activity && <ActivityImage activity={activity} />}
+        {activity && <ActivityImage activity={activity} isWhole={isWhole} />}
         {link && <SharedLink link={link} />}
       </View>
       {!isWhole && (

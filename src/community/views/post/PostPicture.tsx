@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useOwnShape } from './useOwnShape';
 
 interface Props {
   url: string;
@@ -11,15 +11,11 @@ interface Props {
   isWhole: boolean;
 }
 
-const usual = 16 / 9;
-/** A tower would push all else away. */
-const tallest = 3 / 4;
-
 /** The one picture of a post, as wide as its text. Among others, all have the same place. */
 export const PostPicture = ({ url, isWhole }: Props) => {
   const st = useStr();
   const { bgSub: backgroundColor } = useTheme();
-  const [aspectRatio, setRatio] = useState(usual);
+  const { aspectRatio, onLoad } = useOwnShape(isWhole, 16 / 9);
   return (
     <TouchableOpacity
       aria-label={st('community_picture', { number: 1 })}
@@ -30,9 +26,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
         source={url}
         contentFit="cover"
         transition={200}
-        onLoad={({ source: { width, height } }) => {
-          if (isWhole && width && height) setRatio(Math.max(width / height, tallest));
-        }}
+        onLoad={onLoad}
         style={{ width: '100%', aspectRatio, borderRadius: 12, backgroundColor }}
       />
     </TouchableOpacity>

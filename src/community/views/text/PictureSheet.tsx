@@ -1,5 +1,5 @@
-import { Image } from 'expo-image';
 import { useStr } from '@/base/texts/translate';
+import { ZoomedPicture } from '@/component/picture/PictureViewer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** One picture of a text, whole. */
@@ -7,7 +7,7 @@ export default function PictureSheet({ url, onDone }: { url: string; onDone: () 
   const st = useStr();
   return (
     <SheetFrame isFixed title={st('community_picture_title')} onClose={onDone}>
-      <Image accessible={false} source={url} contentFit="contain" style={{ flex: 1 }} />
+      <ZoomedPicture uri={url} label={st('community_picture_title')} />
     </SheetFrame>
   );
 }
