@@ -111,7 +111,7 @@ const tellLeadersEnd = ({ exchange }: Asked, copy: Holding): Message[] => {
     {
       id: `leader-${copy.id}`,
       group: 'copy_motion',
-      title: `${nameOf(leader)} has ended`,
+      title: `${String(leader.names.bot_name ?? `A ${plain(leader.pair.symbol)} bot that you copy`)} has ended`,
       content: `${String(share?.settings.nickname)} has ended this bot. Your copy goes on alone.`,
       time: closeTime,
       uri: { page: 'BotFeedDetail', hmOrderId: id, hmOrderType: kind.type },

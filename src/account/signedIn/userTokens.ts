@@ -1,6 +1,7 @@
 import { catchError, defer, from, map, type Observable, of, tap, throwError, timeout } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -38,6 +39,17 @@ const readTokenDevice = (token: string): string | undefined => {
   } catch {
     return undefined;
   }
+};
+
+const requestCodes: Record<string, unknown> = {
+  '-99900': 'ERR_NETWORK',
+  '-99998': 'ECONNABORTED',
+  '-99999': 429,
+};
+/** Whoever asks for a token knows nothing of the account's protocol: a lost connection is one like any other to them. */
+const asRequestError = (error: unknown) => {
+  const code = requestCodes[String(dataOf(error).code)];
+  return code === undefined ? error : { code, message: String(dataOf(error).message) };
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
@@ -120,7 +132,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
         catchError((error: unknown) => {
           if (isSignExpired(error)) onSignExpired();
           if (!firstTokenTime) logTokenError(error);
-          return throwError(() => error);
+          return throwError(() => asRequestError(error));
         }),
       );
     });

@@ -1,6 +1,7 @@
-import { map, tap, throwIfEmpty } from 'rxjs';
+import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { dataOf, figureOf } from '@/network/answer/fields';
+import { readFailure } from '../../errors/accountFailure';
+import { parseErrorTips } from '../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
 import { askForProofOnce } from '../askForProof';
 import { CreateOrderSession } from '../transactions/withdrawSessions';
@@ -17,9 +18,12 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   ).pipe(
     map(({ txn_id }) => txn_id),
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),
-    tap({
-      error: (error: unknown) => {
-        if (figureOf(dataOf(error).code) === regionRefused) showServiceUnavailableSheet();
-      },
+    catchError((error: unknown) => {
+      const { code } = readFailure(error);
+      if (Number.isNaN(code)) return throwError(() => error);
+      if (code !== regionRefused) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
+      // The sheet says it all.
+      showServiceUnavailableSheet();
+      return EMPTY;
     }),
   );
