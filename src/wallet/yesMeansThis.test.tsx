@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { CalledOff } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
+import { PricesStopped } from '@/component/change/priceNow';
 import { sentNow } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -83,6 +84,33 @@ test.each(
   expect(end).toMatchObject(factor < 1 ? { end: 'refused', error: new Outdated() } : { end: 'accepted' });
   expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
 });
+
+/** Where the prices of each come from. */
+const tellers: Record<string, string> = {
+  'small balances': '/balanceApiHostV2/convert/small_balances',
+  'coins that stay behind': '/balanceApiHostV2/balances_full',
+  'a conversion': '/tickerHost/get_tickers_index',
+};
+
+test.each(Object.entries(changes))(
+  '%s: nothing is given away once prices have stopped',
+  async (name, [coin, act]) => {
+    const { setInterval } = globalThis;
+    // Nobody has to wait here for as long as users do.
+    vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+      setInterval(run, time === 5000 ? 500 : time),
+    );
+    const before = await heldOf(coin);
+    const lateYes = defer(async () => {
+      await queries.drop(smallBalances('USDT').key);
+      await sandbox.turn('faults', { path: tellers[name], kind: 'timeout' });
+      return true;
+    });
+    expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesStopped() });
+    sandbox.faults.clear();
+    expect((await heldOf(coin))?.available).toBe(before?.available);
+  },
+);
 
 const sent = sentNow('own');
 const record = {

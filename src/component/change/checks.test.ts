@@ -42,6 +42,12 @@ test.each<[string, (() => ReturnType<Check>)[], unknown]>([
   ['it was asked about, and is something else by now', [far, () => far('another')], new Outdated()],
   ['it was asked about, and is worse by now', [() => far('it', 2), () => far('it', 3)], new Outdated()],
   ['it was asked about, and is better by now', [() => far('it', 2), () => far('it', 1)], 'accepted'],
+  [
+    'it was asked about, and has hardly grown',
+    [() => far('it', 2), () => ({ ...far('it', 3), slack: 1 })],
+    'accepted',
+  ],
+  ['it would now be asked about, but hardly', [fine, () => ({ ...far(), isSlight: true })], 'accepted'],
   ['nobody can look any more', [fine, () => throwError(() => offline)], offline],
 ])('after the yes to a sheet: %s', async (_, looks, end) => {
   expect(await sendAfter(looks)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });

@@ -5,8 +5,11 @@ import { PricesStopped } from './priceNow';
 /** What only the user can decide. The same `about` names the same worry: who has waved it through isn't asked again. */
 export interface Doubt {
   about: string;
-  /** How large the worry is, where it can grow: who has waved it through is asked again only where it has. */
+  /** How large the worry is, where it can grow: who has waved it through is asked again only where it has, by more than `slack`. */
   size?: number;
+  slack?: number;
+  /** Worth a question, but too little to stop what has its user's yes. */
+  isSlight?: boolean;
   ask: () => Observable<boolean>;
 }
 type Verdict = Doubt | boolean | void;
@@ -32,7 +35,8 @@ const run = async (check: Check): Promise<Verdict> => {
 export const createChecks = (isUnknown: (error: unknown) => boolean) => {
   let passed: Check[] = [];
   const wavedThrough = new Map<string, number>();
-  const isSettled = ({ about, size = 0 }: Doubt) => size <= (wavedThrough.get(about) ?? -Infinity);
+  const isSettled = ({ about, size = 0, slack = 0 }: Doubt) =>
+    size <= (wavedThrough.get(about) ?? -Infinity) + slack;
   let isOld = false;
   return {
     /** The user has been asked something. */
@@ -59,7 +63,8 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
         throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });
       });
       for (const verdict of verdicts)
-        if (verdict === false || (typeof verdict === 'object' && !isSettled(verdict))) throw new Outdated();
+        if (verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isSettled(verdict)))
+          throw new Outdated();
     },
   };
 };

@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, throwError, timeout } from 'rxjs';
+import { catchError, map, type Observable, throwError, throwIfEmpty, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -12,18 +12,19 @@ export class PricesStopped extends Error {
   }
 }
 
-/**
- * The price of this moment, for a check of what was seen at an earlier one. No price, a failure and an answer that doesn't come
- * all end alike, with `PricesStopped`: an unknown price is no unchanged one.
- */
-export const priceNow = <Price extends Numeric>(price$: Observable<Price | undefined>): Observable<Price> =>
-  price$.pipe(
+/** What prices are read from, as it is at this moment. A failure and an answer that doesn't come end alike, with `PricesStopped`. */
+export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
+  priced$.pipe(
     timeout({ first: patience }),
+    throwIfEmpty(),
+    catchError((cause: unknown) => throwError(() => new PricesStopped({ cause }))),
+  );
+
+/** The price of this moment, for a check of what was seen at an earlier one: an unknown price is no unchanged one. */
+export const priceNow = <Price extends Numeric>(price$: Observable<Price | undefined>): Observable<Price> =>
+  pricedNow(price$).pipe(
     map((price) => {
       if (price === undefined || !new SafeDecimal(price).greaterThan(0)) throw new PricesStopped();
       return price;
     }),
-    catchError((cause: unknown) =>
-      throwError(() => (cause instanceof PricesStopped ? cause : new PricesStopped({ cause }))),
-    ),
   );

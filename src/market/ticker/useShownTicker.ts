@@ -13,7 +13,8 @@ const readableGap = 1000;
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
-const readTicker = (base: string, quote: string) =>
+/** What a pair's rows and pages show just now. */
+export const readTicker = (base: string, quote: string) =>
   getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
 
 /**

@@ -13,13 +13,17 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import {
   checkSlippageFromOrderBook,
   createSlippageCheckFlow,
   type SlippageResult,
+  usualSlippage,
 } from '@/market/depth/slippage';
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '../choices/appPreferences';
 
 /** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
@@ -29,6 +33,9 @@ const warnings = {
   futures: 'enableFuturesSlippageConfirm',
   futures_close: 'enableFuturesCloseSlippageConfirm',
 } as const satisfies Record<string, AppSwitch>;
+
+/** Digits of a price that is turned over: it has no end of its own. */
+const shownDigits = 7;
 
 /** Ways to trade that move the price less. */
 type GentlerWay = 'limit' | 'oneClick' | 'grid';
@@ -131,8 +138,23 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
   );
 };
 
-/** Whoever has waved a slippage through is asked again where it has doubled since. */
-const stepOf = ({ slippageRatio }: SlippageResult) => Math.ceil(Math.log2(slippageRatio));
+/** The book moves while its user reads. By how much a slippage may grow meanwhile: so much is worth a warning by itself. */
+const slack = Number(usualSlippage);
+
+/** As users read coin-margined pairs: each price is 1 ÷ its own, and who buys the one coin sells the other. */
+const asShown = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {
+  const pair = SymbolDataProvider.getSymbol(base, quote);
+  if (!pair || !SymbolUtils.isFuturesCMSymbol(pair)) return estimate;
+  const best = new SafeDecimal(1).div(estimate.bestPrice);
+  const last = new SafeDecimal(1).div(estimate.estimatedLastPrice);
+  return {
+    ...estimate,
+    side: estimate.side === 'buy' ? 'sell' : 'buy',
+    bestPrice: best.toSignificantDigits(shownDigits).toFixed(),
+    estimatedLastPrice: last.toSignificantDigits(shownDigits).toFixed(),
+    slippageRatio: last.minus(best).abs().div(best).toNumber(),
+  };
+};
 
 /** A check of what trades at market prices: would it move the price too far from the best one? */
 export const checkSlippageWithWarning = ({
@@ -149,8 +171,10 @@ export const checkSlippageWithWarning = ({
           showWarning: (estimate) =>
             of<Doubt>({
               about: `slippage/${pair.base}/${pair.quote}`,
-              size: stepOf(estimate),
-              ask: () => warn(estimate, warning),
+              size: estimate.slippageRatio,
+              slack,
+              isSlight: estimate.slippageRatio <= 2 * slack,
+              ask: () => warn(asShown(estimate, pair), warning),
             }),
         })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
       : of(true as const),

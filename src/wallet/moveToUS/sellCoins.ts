@@ -5,6 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type Tools } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { isStillWorth } from '@/component/change/priceMoves';
+import { pricedNow, PricesStopped } from '@/component/change/priceNow';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,8 +42,13 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
 
 /** Throws where the coins have lost worth, or have left, since they were shown. */
 const checkWorth = async (sales: readonly Sale[]) => {
-  const coins = coinsOf(await firstValueFrom(RefreshBalancesFullObservable(localeData.read().locale)));
-  const latest = sales.map((sale) => coins.find(({ coin }) => coin === sale.coin)?.worth ?? Number.NaN);
+  const now = pricedNow(RefreshBalancesFullObservable(localeData.read().locale));
+  const coins = coinsOf(await firstValueFrom(now));
+  const held = sales.flatMap((sale) => coins.find(({ coin }) => coin === sale.coin) ?? []);
+  const latest = held.map(({ worth }) => {
+    if (worth === undefined) throw new PricesStopped();
+    return worth;
+  });
   const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
   if (!isStillWorth(latest, seen)) throw new Outdated();
 };
@@ -116,7 +122,11 @@ export const sellCoins = (
           thing: `${moveSale}/${sale.coin}`,
           what: 'sell',
           choice: sale,
-          steps: (one, tools) => MoveUSSellCoin(one, pairs, tools),
+          steps: async (one, tools) => {
+            // The coins before it have taken their time, and so may the question whether it moves the price too far.
+            await tools.check(() => checkWorth([one]));
+            return MoveUSSellCoin(one, pairs, tools);
+          },
           tell: () => {},
         });
         ends.push({ coin: sale.coin, end });

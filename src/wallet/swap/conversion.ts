@@ -1,9 +1,10 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { conversionSlack, isFarPrice, isStillWorth } from '@/component/change/priceMoves';
+import { pricedNow, priceNow, PricesStopped } from '@/component/change/priceNow';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
@@ -132,10 +133,15 @@ export const convertCoin = (
     // The price moves by itself.
     sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
     steps: async (conversion, { ask, check, send }) => {
+      await check(() =>
+        priceNow(querySymbolTicker(conversion.base, conversion.quote)).pipe(
+          map((latest) => {
+            if (isWorse(conversion, latest)) throw new Outdated();
+          }),
+        ),
+      );
       await check(() => checkSlippage(conversion, onGentler));
       if (declaration) await ask(declaration);
-      const latest = await firstValueFrom(querySymbolTicker(conversion.base, conversion.quote));
-      if (latest && isWorse(conversion, latest)) throw new Outdated();
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
         (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
@@ -208,8 +214,9 @@ interface SmallConversion {
 
 /** The servers take no price along: what is too little by now isn't sent. */
 const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
-  const rows = await queries.fetch(smallBalances(target));
-  const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? Number.NaN);
+  const rows = await firstValueFrom(pricedNow(defer(() => queries.fetch(smallBalances(target)))));
+  const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
+  if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesStopped();
   if (!isStillWorth(latest, received)) throw new Outdated();
 };
 

@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { first, repeat } from 'rxjs';
+import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -18,6 +19,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSteady } from '@/component/view/useSteady';
 import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { readTicker } from '@/market/ticker/useShownTicker';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
@@ -40,17 +42,36 @@ import { shortageOf, submitSpotOrder, submitStopLimit } from './submitSpotOrder'
 const sides = ['BUY', 'SELL'] as const;
 /** Milliseconds after which a price that nobody knew is asked for again. */
 const untilNextTry = 10_000;
+/** Milliseconds after which a price that nobody typed follows the market. */
+const pace = 5000;
 
-/** The price in the form. A first order needs no typing of it; what the user typed or tapped meanwhile stays. */
-const useOrderPrice = ({ base, quote, precision }: ExchangeSymbol, trigger?: string) => {
+/**
+ * The price in the form. A first order needs no typing of it; what the user typed or tapped meanwhile stays. What they didn't
+ * follows the market until there is an amount, which belongs to a price, and is asked for anew whenever they come back.
+ */
+const useOrderPrice = ({ base, quote, precision }: ExchangeSymbol, amount: string, trigger?: string) => {
   const [known, setKnown] = useState<string>();
   const [typed, setTyped] = useState<string>();
+  const isActive = usePageActive();
+  const typedAmount = useRef(amount);
+  useLayoutEffect(() => {
+    typedAmount.current = amount;
+  });
   useEffect(() => {
+    if (!isActive) return undefined;
+    const later$ = interval(pace).pipe(
+      filter(() => typedAmount.current === ''),
+      map(() => readTicker(base, quote)?.latest ?? 0),
+      filter(Boolean),
+    );
     const asking = querySymbolTicker(base, quote)
-      .pipe(repeat({ delay: untilNextTry }), first(Boolean))
+      .pipe(repeat({ delay: untilNextTry }), first(Boolean), concatWith(later$))
       .subscribe((latest) => setKnown(new SafeDecimal(latest).toFixed(precision)));
-    return () => asking.unsubscribe();
-  }, [base, quote, precision]);
+    return () => {
+      asking.unsubscribe();
+      setKnown(undefined);
+    };
+  }, [base, quote, precision, isActive]);
   // What waits for a trigger is to trade there: at the price of now, a stop-loss would find no buyer after the fall.
   return [typed ?? trigger ?? known ?? '', setTyped] as const;
 };
@@ -77,9 +98,9 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const feeRate = useSpotFeeRate();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
-  const [price, setPrice] = useOrderPrice(symbol, isStopLimit ? trigger : undefined);
-  const [isPostOnly, setPostOnly] = useState(false);
   const [amount, setAmount] = useState('');
+  const [price, setPrice] = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
+  const [isPostOnly, setPostOnly] = useState(false);
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
     isSignedIn,
     symbol.base,
@@ -122,6 +143,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       after: () => setAmount(withoutSent(amount)),
       feeRate,
       verify: createOrderVerify,
+      shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
     };
     const choice = { symbol, side, amount };
     if (isOneClick) return submitOneClickOrder({ ...choice, slippage, isAiSlippage }, options);

@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/view/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -27,32 +28,35 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
-    <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
-      <View style={style.head} onLayout={onHeadLayout}>
-        <View style={style.bar}>
-          <TouchableOpacity
-            role="button"
-            onPress={() =>
-              navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
-            }
-            style={style.picker}
-          >
-            <Text style={style.pair}>
-              {symbol.baseDisplay}/{symbol.quoteDisplay}
-            </Text>
-            <ChevronDown size={20} color={accent} />
-          </TouchableOpacity>
-          {actions.map(({ label, Icon, onPress }) => (
-            <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
-              <Icon size={20} color={accent} />
+    <>
+      <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
+        <View style={style.head} onLayout={onHeadLayout}>
+          <View style={style.bar}>
+            <TouchableOpacity
+              role="button"
+              onPress={() =>
+                navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
+              }
+              style={style.picker}
+            >
+              <Text style={style.pair}>
+                {symbol.baseDisplay}/{symbol.quoteDisplay}
+              </Text>
+              <ChevronDown size={20} color={accent} />
             </TouchableOpacity>
-          ))}
+            {actions.map(({ label, Icon, onPress }) => (
+              <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
+                <Icon size={20} color={accent} />
+              </TouchableOpacity>
+            ))}
+          </View>
+          <MarketNotice symbol={symbol} isInset />
+          {notice}
         </View>
-        <MarketNotice symbol={symbol} isInset />
-        {notice}
-      </View>
-      {children}
-    </FormScroll>
+        {children}
+      </FormScroll>
+      <StreamNotice />
+    </>
   );
 };
 

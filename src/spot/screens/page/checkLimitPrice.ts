@@ -1,12 +1,14 @@
-import { map, type Observable, timeout } from 'rxjs';
+import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Doubt } from '@/component/change/checks';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
 
-/** Milliseconds that an order waits for the book. */
-const bookTime = 5000;
+/** Milliseconds that an order waits for the book, and then for the latest price. */
+const patience = 2000;
 
 interface LimitOrder {
   pair: { base: string; quote: string };
@@ -16,17 +18,32 @@ interface LimitOrder {
   isPostOnly: boolean;
 }
 
-/** A check of a limit: an order that would trade at once is one that the user may not have meant. */
+/**
+ * A check of a limit: an order that would trade at once is one that the user may not have meant. After their yes, the market may
+ * come to the limit: it trades at that price or a better one. A silent book stops nobody: then the latest price tells of a limit
+ * far beyond it.
+ */
 export const checkLimitPrice = ({ pair, side, price, isPostOnly }: LimitOrder): Observable<Doubt | true> => {
   const { base, quote } = pair;
+  const farPrice = () =>
+    querySymbolTicker(base, quote).pipe(
+      timeout(patience),
+      map((latest) => (latest > 0 && isFarPrice(side, price, latest) ? latest : undefined)),
+      catchError(() => of(undefined)),
+    );
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
-    timeout(bookTime),
-    map((book) => {
-      const best = (side === 'BUY' ? book.asks : book.bids)[0]?.price;
+    timeout(patience),
+    map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
+    catchError(() => (isPostOnly ? of(undefined) : farPrice())),
+    map((best) => {
       const tradesAtOnce =
         best !== undefined && (side === 'BUY' ? Number(price) >= best : Number(price) <= best);
       if (!tradesAtOnce) return true;
-      if (!isPostOnly) return doubtFarPrice({ pair: { base, quote }, side, price });
+      if (!isPostOnly)
+        return {
+          ...doubtFarPrice({ pair: { base, quote }, side, price }),
+          isSlight: !isFarPrice(side, price, best),
+        };
       throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
     }),
   );

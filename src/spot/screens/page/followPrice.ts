@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { Outdated } from '@/component/change/checks';
 import { isFarPrice } from '@/component/change/priceMoves';
+import { priceNow } from '@/component/change/priceNow';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
@@ -10,9 +11,12 @@ interface Order {
   side: CustomOrderSide;
 }
 
-/** The price at which an order at the market is shown, and against which each later one is held. */
-export const followPrice = ({ symbol: { base, quote }, side }: Order) => {
-  let seen = 0;
+/**
+ * The price at which an order at the market is shown, and against which each later one is held. Where no sheet shows one, that is
+ * the `shown` price of the form.
+ */
+export const followPrice = ({ symbol: { base, quote }, side }: Order, shown = 0) => {
+  let seen = shown;
   return {
     /** 0 while nobody knows. */
     seen: () => seen,
@@ -20,12 +24,12 @@ export const followPrice = ({ symbol: { base, quote }, side }: Order) => {
     see: (price = 0) => {
       if (price > 0) seen = price;
     },
-    /** Throws where the price is worse by far than the one that was seen. */
+    /** Throws where the price is worse by far than the one that was seen, and where none comes. */
     look: (): Observable<void> =>
-      querySymbolTicker(base, quote).pipe(
+      priceNow(querySymbolTicker(base, quote)).pipe(
         map((latest) => {
           seen ||= latest;
-          if (latest && isFarPrice(side, latest, seen)) throw new Outdated();
+          if (isFarPrice(side, latest, seen)) throw new Outdated();
         }),
       ),
   };

@@ -1,8 +1,10 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { StackActions } from '@react-navigation/native';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isBusy } from '@/component/change/busy';
@@ -59,6 +61,35 @@ test('a price that a bad line kept away comes by itself, and leaves a field alon
   await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
   await user.clear(price);
   expect(price).toHaveProperty('value', '');
+});
+
+test('a price that nobody typed follows the market, also while its user is elsewhere, and a typed one stays', async () => {
+  const { setInterval } = globalThis;
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, time === 5000 ? 100 : time),
+  );
+  const pages = { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} />, Other: () => 'Other' };
+  const user = await openPageForTests(pages, 'Form');
+  const price = await screen.findByRole('textbox', { name: 'Price' });
+  const shown = () => Number(price.getAttribute('value')?.replace(',', ''));
+  await waitFor(() => expect(shown()).toBeGreaterThan(0));
+  await turn('price', { coin: 'BTC', factor: 1.1 });
+  const first = shown();
+  await waitFor(() => expect(shown() / first).toBeCloseTo(1.1, 2), { timeout: 5000 });
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.01');
+  const before = shown();
+  const goAndComeBack = async () => {
+    await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
+    await turn('price', { coin: 'BTC', factor: 0.9 });
+    await turn('clock', { shift: 2000 });
+    await act(async () => navigationContainerRef.dispatch(StackActions.pop()));
+  };
+  await goAndComeBack();
+  await waitFor(() => expect(shown() / before).toBeCloseTo(0.9, 2));
+  await user.clear(price);
+  await user.type(price, '40000');
+  await goAndComeBack();
+  expect(shown()).toBe(40_000);
 });
 
 test('two quick taps make one order, which is what the sheet said', async () => {

@@ -6,12 +6,17 @@ import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellFilled } from '../orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
-import { checkForm, checkMarketOrder, declarationFor, type SpotOptions } from './submitSpotOrder';
+import {
+  checkForm,
+  checkMarketOrder,
+  declarationFor,
+  isAskedFirst,
+  type SpotOptions,
+} from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
   /** A part of the price; "0" for any price. */
@@ -25,10 +30,11 @@ const orderType = 'ONE_CLICK';
 /** An order at the best price that the exchange fills within a slippage. It needs no further proof of who sends it. */
 export const submitOneClickOrder = (
   choice: OneClickChoice,
-  { available, mayTrade, after, feeRate }: Omit<SpotOptions, 'verify'>,
+  { available, mayTrade, after, feeRate, shownPrice }: Omit<SpotOptions, 'verify'>,
 ) => {
   const { base, quote } = choice.symbol;
-  const price = followPrice(choice);
+  const isAsked = isAskedFirst({ shownPrice });
+  const price = followPrice(choice, isAsked ? undefined : shownPrice);
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
     side,
@@ -53,7 +59,7 @@ export const submitOneClickOrder = (
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: GetAppPreferences('spotTradeOrder')
+    confirm: isAsked
       ? (order) =>
           confirmSpotOrder(formOf(order), {
             slippage: order.slippage,

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { CalledOff } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { priceNow } from '@/component/change/priceNow';
 import type { TriggerType } from '@/trade_api/triggerTerms';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -50,7 +50,13 @@ export interface SpotOptions {
   after: () => void;
   /** The share of its value that an order costs if it trades at once; nothing until that is known. */
   feeRate?: number;
+  /** The latest price, as the form shows it at the tap; 0 where it shows none. */
+  shownPrice?: number;
 }
+
+/** Whether a sheet asks before an order at the market goes out: also where it is the first to show a price. */
+export const isAskedFirst = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
+  GetAppPreferences('spotTradeOrder') || shownPrice === 0;
 
 type Filled = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
@@ -105,10 +111,12 @@ export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptio
 
 export const submitSpotOrder = (
   choice: SpotChoice,
-  { available, verify, mayTrade, after, ...estimate }: SpotOptions,
+  { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
-  const price = followPrice(choice);
+  const isAsked =
+    choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : isAskedFirst({ shownPrice });
+  const price = followPrice(choice, isAsked ? undefined : shownPrice);
   const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
@@ -130,9 +138,7 @@ export const submitSpotOrder = (
       },
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder(withPrice(order), estimate)
-      : undefined,
+    confirm: isAsked ? (order) => confirmSpotOrder(withPrice(order), estimate) : undefined,
     send: (order, once, txnID) => createSpotOrder(withPrice(order), once, txnID),
     find: (order, sent) => findSpotOrder(withPrice(order), sent),
     verify,
@@ -169,10 +175,13 @@ const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
-  { available, verify, mayTrade, after, ...estimate }: SpotOptions,
+  { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
-  let direction: TriggerType | undefined;
+  const isAsked = GetAppPreferences('spotTradeOrder');
+  const directionAt = (latest: number): TriggerType =>
+    Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
+  let direction = isAsked || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     what: 'createStopLimit',
@@ -185,18 +194,16 @@ export const submitStopLimit = (
         spotSizeOf({ ...limit, curPrice: trigger });
       },
       // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.
-      ({ trigger }) =>
-        querySymbolTicker(base, quote).pipe(
+      () =>
+        priceNow(querySymbolTicker(base, quote)).pipe(
           map((latest) => {
-            if (!latest) throw tradeError('TRADE_NO_CURRENT_PRICE');
-            const now = Number(trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-            direction ??= now;
-            if (direction !== now) throw new Outdated();
+            direction ??= directionAt(latest);
+            if (direction !== directionAt(latest)) throw new Outdated();
           }),
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: GetAppPreferences('spotTradeOrder')
+    confirm: isAsked
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },

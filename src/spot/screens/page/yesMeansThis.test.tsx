@@ -1,12 +1,14 @@
-import { defer, firstValueFrom, type Observable, of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { defer, firstValueFrom, type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import type { End } from '@/component/change/tellEnd';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import * as books from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
@@ -63,9 +65,11 @@ const quick = (trade: typeof buy | typeof sell) => {
   );
 };
 
+const refused = (message: RegExp) => ({ end: 'refused', error: { message: expect.stringMatching(message) } });
 const ends = {
   sent: { end: 'accepted' },
-  stopped: { end: 'refused', error: { message: expect.stringMatching(/^Something changed/) } },
+  stopped: refused(/^Something changed/),
+  priceless: refused(/^Prices have stopped/),
 };
 
 test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>([
@@ -111,6 +115,59 @@ test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>
     expect([factor, end]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
     expect((await all()) - before).toBe(isSent ? 1 : 0);
   }
+});
+
+/** What no longer answers once the sheet is open. */
+const silence = (kind: 'serverError' | 'timeout') => () =>
+  turn('faults', { path: '/tickerHost/get_tickers_index', kind, times: 1 }).then(() => {});
+
+test.each<[string, () => Promise<End>]>([
+  ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)],
+  ['a sale with one click', () => submitOneClickOrder({ ...sell, ...oneClick }, options)],
+  ['a meme coin that is bought', () => quick(buy)],
+  ['a stop-loss', () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options)],
+])(
+  '%s waits for no price that doesn’t come, and goes out at one that has hardly moved',
+  async (_, submit) => {
+    const { setInterval } = globalThis;
+    // Nobody has to wait here for as long as users do.
+    vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+      setInterval(run, time === 5000 ? 500 : time),
+    );
+    for (const [isOpen, end] of [
+      [silence('serverError'), 'priceless'],
+      [silence('timeout'), 'priceless'],
+      [move(1.002), 'sent'],
+      [move(0.998), 'sent'],
+    ] as const) {
+      price = await latest();
+      const before = await all();
+      sheet.isOpen = isOpen;
+      expect(await submit()).toMatchObject(ends[end]);
+      expect((await all()) - before).toBe(Number(end === 'sent'));
+    }
+  },
+);
+
+test('a limit goes out though the market has come to it, or its book has fallen silent', async () => {
+  const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
+  sheet.isOpen = move(0.995);
+  expect(await near()).toMatchObject(ends.sent);
+  price = await latest();
+  vi.spyOn(books, 'requestOrderBook').mockReturnValue(throwError(() => new Error('silent')));
+  expect(await near()).toMatchObject(ends.sent);
+});
+
+test('without a sheet, an order is held to the price that its form has shown', async () => {
+  SetAppPreferences('spotTradeOrder', false);
+  onTestFinished(() => SetAppPreferences('spotTradeOrder', true));
+  const submit = (shownPrice: number) =>
+    submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, shownPrice });
+  expect(await submit(price * 0.91)).toMatchObject(ends.stopped);
+  expect(await submit(price)).toMatchObject(ends.sent);
+  // The first to show a price is the sheet.
+  sheet.isOpen = move(1.05);
+  expect(await submit(0)).toMatchObject(ends.stopped);
 });
 
 test('the sheet of a stop-limit order says from which side its trigger is reached', async () => {

@@ -62,7 +62,8 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
       {
         available,
         verify: createOrderVerify,
-        confirm: preferences.enableSecondCheck ? present : undefined,
+        // Its sheet shows the price that the form still lacks.
+        confirm: preferences.enableSecondCheck || !latest ? present : undefined,
         shownPrice: () => shownPrice.current,
         onLimit: events.onLimit,
         after: events.onSent,

@@ -42,8 +42,7 @@ interface Options {
 /** Buys or sells a meme coin at the market, and puts on sale what was bought where the user wants that. */
 export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
   const { available, verify, confirm, shownPrice, onLimit, after } = options;
-  const price = followPrice(trade);
-  price.see(shownPrice());
+  const price = followPrice(trade, shownPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
     side,

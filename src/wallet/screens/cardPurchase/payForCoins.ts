@@ -1,10 +1,11 @@
 import { StackActions } from '@react-navigation/native';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { conversionSlack, isFarPrice } from '@/component/change/priceMoves';
+import { priceNow } from '@/component/change/priceNow';
 import { tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -25,10 +26,13 @@ export const payForCoins = (purchase: CardPurchase, price: string) =>
     what: 'pay',
     choice: purchase,
     steps: async (choice, { check, send }) => {
-      await check(async () => {
-        const latest = Number(await firstValueFrom(getCardPrice(choice.coin, choice.fiat)));
-        if (!(latest > 0) || isFarPrice('BUY', latest, price, conversionSlack)) throw new Outdated();
-      });
+      await check(() =>
+        priceNow(getCardPrice(choice.coin, choice.fiat)).pipe(
+          map((latest) => {
+            if (isFarPrice('BUY', latest, price, conversionSlack)) throw new Outdated();
+          }),
+        ),
+      );
       return send(
         (id) => payByCard(choice, id),
         (sent) => findCardOrder(choice, sent),

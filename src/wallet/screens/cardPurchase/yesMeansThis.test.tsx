@@ -1,10 +1,12 @@
-import { firstValueFrom } from 'rxjs';
-import { expect, onTestFinished, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { Outdated } from '@/component/change/checks';
+import { PricesStopped } from '@/component/change/priceNow';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
+import * as service from '../../cardPurchase/cardService';
 import { cardBind, cards, getCardOrders, getCardPrice } from '../../cardPurchase/cardService';
 import { payForCoins } from './payForCoins';
 
@@ -18,7 +20,9 @@ const bindCard = async () => {
 
 test.each([
   [0.95, true],
+  [1.003, true],
   [1.05, false],
+  [undefined, false],
 ])('paying by card, at %d of the price that was shown: %s', async (factor, isPaid) => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
@@ -26,11 +30,14 @@ test.each([
   await sandbox.turn('wallet/state', { kyc_level: 2 });
   const cardId = await bindCard();
   const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
-  await sandbox.turn('price', { coin: 'BTC', factor });
+  if (factor) await sandbox.turn('price', { coin: 'BTC', factor });
   await sandbox.turn('clock', { shift: 5000 });
   const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
   const before = await orders();
+  // It answers, but without a price.
+  if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
   const end = await payForCoins({ cardId, amount: '100', fiat: 'USD', coin: 'BTC' }, price ?? '');
-  expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error: new Outdated() });
+  const error = factor ? new Outdated() : new PricesStopped();
+  expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
   expect(await orders()).toHaveLength(before.length + Number(isPaid));
 });
