@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import { isVirtualSymbol } from '../account/customAsset';
 import { latestOrders } from '../open/createFutureOrder';
@@ -27,7 +28,10 @@ export const guardOrder = async (
     target,
     exits.map((exit) => {
       const sent = atPrice(exit, holding);
-      return { ...sent, quantity: exit.quantity ?? ordered ?? sent.quantity };
+      const wanted = exit.quantity ?? ordered ?? sent.quantity;
+      // A price that has risen leaves fewer coins than were to be closed.
+      const quantity = ordered && wanted ? SafeDecimal.min(wanted, ordered).toFixed() : wanted;
+      return { ...sent, quantity };
     }),
   );
   if (ends.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))

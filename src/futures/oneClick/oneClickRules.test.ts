@@ -4,6 +4,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { tellUserChange } from '@/network/user/userChange';
+import * as tickers from '@/trade_api/spot/tickers';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '../open/investErrorInfo';
@@ -239,6 +240,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(told)));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+  vi.spyOn(tickers, 'querySymbolTicker').mockReturnValue(of(500));
   const lost = vi.fn(() => throwError(() => ({ isUnknown: true })));
   if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(lost);
   else vi.spyOn(OneClickAPI, request).mockImplementation(lost);
@@ -257,6 +259,7 @@ test('money that was added without an answer is not added again after the app ha
   read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
   read.mockReturnValue(throwError(() => new Error('offline')));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+  vi.spyOn(tickers, 'querySymbolTicker').mockReturnValue(of(500));
   const add = vi
     .spyOn(oneClickRequests, 'addPosition')
     .mockReturnValue(throwError(() => ({ isUnknown: true })));

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
+import { priceNow } from '@/component/change/priceNow';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
@@ -35,12 +36,12 @@ export const addToOneClick = (
       await tools.check(async () => {
         await firstValueFrom(precheckAddPosition(added));
       });
-      if (!Number(slippage)) {
-        // Whoever reads the warning for minutes still buys at about the price of their tap.
-        await tools.check(async () => {
-          const now = await firstValueFrom(queryPrice({ symbol: `${base}/${quote}`, base, quote }));
-          if (!isPriceAsSeen(side, now, latestPrice)) throw new Outdated();
-        });
+      // A slippage counts from the price of the order's arrival, wherever that is by then.
+      await tools.check(async () => {
+        const now = await firstValueFrom(priceNow(queryPrice({ symbol: `${base}/${quote}`, base, quote })));
+        if (!isPriceAsSeen(side, now, latestPrice)) throw new Outdated();
+      });
+      if (!Number(slippage))
         await tools.check(() =>
           checkSlippageWithWarning({
             pair: { base, quote },
@@ -50,7 +51,6 @@ export const addToOneClick = (
             tradeType: 'futures',
           }),
         );
-      }
       return sendCompared(tools, {
         order,
         figureOf: investOf,

@@ -67,7 +67,8 @@ export const checkReplacement = async (
   const fill = (order: typeof wanted, freed = new SafeDecimal(0)) =>
     fillForm(
       { ...order, symbol, side, orderType: type, investSide: 'base' },
-      { curPrice },
+      // What waits at a price of its own needs no other.
+      { curPrice: curPrice ?? wanted.price },
       { asset: withFree(asset, symbol.quote, freed), settings, tiers, fee },
     );
   const rest = new SafeDecimal(amount).minus(filled).toFixed();

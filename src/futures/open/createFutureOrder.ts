@@ -20,7 +20,7 @@ import { symbolSettingsOf } from '../account/symbolSettings';
 import { isOpenState, orderTypeOf } from '../orders/triggerOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi } from './postOrder';
-import { atSamePrices, isLevelLive, isPriceAsSeen, type PriceCheck, pricesOfNow } from './stillAsSeen';
+import { atSamePrices, checkLevel, isPriceAsSeen, type PriceCheck, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** The latest orders of a pair, whether they still wait or not. */
@@ -112,21 +112,26 @@ export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }
   if (settings.leverage !== leverage || settings.marginType !== marginType) throw new Outdated();
 };
 
+const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
+  const { symbol, orderType, reduceOnly, curPrice, markPrice } = form;
+  if (!CalculateUtils.isFuturesMarket(orderType)) return pricesOfNow(symbol, form);
+  // A position can be closed at any price: who wants out doesn't wait for one.
+  return reduceOnly ? { curPrice, markPrice } : pricesOfNow(symbol, form, 'LASTPRICE');
+};
+
 /** The form at the prices of now. Throws where these are no longer what its user has seen. */
 const formOfNow = async (
   form: FutureUIOrderParams,
   told: ReturnType<typeof pricesOfNow>,
 ): Promise<FutureUIOrderParams> => {
-  const { symbol, side, reduceOnly, orderType, level } = form;
-  const isMarket = CalculateUtils.isFuturesMarket(orderType);
-  const [prices, isLive] = await Promise.all([
+  const { symbol, side, orderType, level, price, curPrice } = form;
+  const [prices] = await Promise.all([
     told,
-    !level || isLevelLive(symbol, side, level.tier),
+    level && checkLevel(symbol, side, level.tier, price),
     checkSettings(form),
   ]);
-  // A position can be closed at any price.
-  if (reduceOnly && isMarket) return form;
-  if (!isLive || (isMarket && !isPriceAsSeen(side, prices.curPrice, form.curPrice))) throw new Outdated();
+  if (CalculateUtils.isFuturesMarket(orderType) && !isPriceAsSeen(side, prices.curPrice, curPrice))
+    throw new Outdated();
   return { ...form, ...prices };
 };
 
@@ -143,16 +148,13 @@ export const createFutureOrder = (
     checks: [
       // What is wrong with the form itself is told at once.
       (chosen) => void verifyFuturesOrder(chosen),
-      ...atSamePrices<FutureUIOrderParams>(
-        (chosen) => pricesOfNow(chosen.symbol, chosen),
-        [
-          ...checks,
-          async (chosen, prices) => {
-            const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
-            return status !== 'LimitPriceExceed' || confirmPrice(request);
-          },
-        ],
-      ),
+      ...atSamePrices<FutureUIOrderParams>(pricesFor, [
+        ...checks,
+        async (chosen, prices) => {
+          const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
+          return status !== 'LimitPriceExceed' || confirmPrice(request);
+        },
+      ]),
     ],
     confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
     send: (chosen, once, txnID) => {

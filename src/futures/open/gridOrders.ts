@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { CalledOff, type Found } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
+import { isFarPrice } from '@/component/change/priceMoves';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
@@ -197,15 +198,20 @@ export const batchCreateCustomOrders = (
     checks: [
       () => void verifyCanGridTrade(grid),
       ...atSamePrices<FutureUIOrderParams[]>(
-        ([first]) => pricesOfNow(typed.symbol, { ...first }),
+        ([first]) => pricesOfNow(typed.symbol, { ...first }, 'LASTPRICE'),
         [
           ...checks,
           async ([first], told) => {
             if (!first) return undefined;
             const [prices] = await Promise.all([told, checkSettings(first)]);
-            const { emptyErrors, willFilledPartial } = fillGrid(typed, prices);
+            const { emptyErrors } = fillGrid(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
-            return willFilledPartial ? { about: 'inRange', ask: askInRange } : undefined;
+            const { side, high, low } = typed;
+            // None trades at a worse price than its own: one that the market has just come to is no news.
+            const isReached =
+              grid.willFilledPartial ||
+              isFarPrice(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
+            return isReached ? { about: 'inRange', ask: askInRange } : undefined;
           },
         ],
       ),

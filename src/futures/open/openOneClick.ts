@@ -4,6 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
+import { withinTime } from '@/network/withinTime';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
 import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
@@ -75,6 +76,9 @@ const requestOf = (wanted: NewPosition) => {
   } satisfies OneClickRequest;
 };
 
+/** Milliseconds that a limit waits for the price of now. */
+const indexTime = 5000;
+
 /** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
 const verify = async (wanted: NewPosition): Promise<void> => {
   const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
@@ -97,8 +101,11 @@ const verify = async (wanted: NewPosition): Promise<void> => {
   if (error) throw error;
   if (isWaitingMode(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
-    const { index_price } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
-    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index_price) });
+    // A limit holds without the market's price.
+    const index = await withinTime(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(
+      () => undefined,
+    );
+    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index?.index_price) });
   }
 };
 

@@ -1,5 +1,7 @@
 import { catchError, firstValueFrom, map, type Observable, of, timeout } from 'rxjs';
+import { Outdated } from '@/component/change/checks';
 import { isFarPrice } from '@/component/change/priceMoves';
+import { priceNow } from '@/component/change/priceNow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -13,7 +15,10 @@ import type { FutureUIOrderParams } from './futuresOrder';
 
 type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
 
-/** A pair's price as it is now, once; nothing where nobody tells it. */
+/** Milliseconds that a price is waited for by what can do without it. */
+const patience = 5000;
+
+/** A pair's price as it is now, once; nothing where nobody tells it in time. `priceNow` is for what can't do without it. */
 export const queryPrice = (
   { symbol, base, quote }: Pair,
   type: TriggerPriceType = 'LASTPRICE',
@@ -23,17 +28,27 @@ export const queryPrice = (
       ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
       : querySymbolTicker(base, quote);
   return told.pipe(
+    timeout({ first: patience }),
     map((price) => (price > 0 ? price : undefined)),
     catchError(() => of(undefined)),
   );
 };
 
-/** Both prices of a pair as they are now; those that the user has seen where nobody tells them. */
-export const pricesOfNow = async (pair: Pair, seen: Pick<FutureUIOrderParams, 'curPrice' | 'markPrice'>) => {
-  const [latest, mark] = await Promise.all(
-    (['LASTPRICE', 'MARKPRICE'] as const).map((type) => firstValueFrom(queryPrice(pair, type))),
-  );
-  return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? seen.markPrice };
+/**
+ * Both prices of a pair as they are now. It fails where nobody tells the one that an order hangs on; what has a price of its
+ * own, such as a limit, names none, and goes on by what its user has seen.
+ */
+export const pricesOfNow = async (
+  pair: Pair,
+  seen: Pick<FutureUIOrderParams, 'curPrice' | 'markPrice'>,
+  needed?: TriggerPriceType,
+) => {
+  const ask = (type: TriggerPriceType) => {
+    const told = queryPrice(pair, type);
+    return firstValueFrom(type === needed ? priceNow(told) : told);
+  };
+  const [latest, mark] = await Promise.all([ask('LASTPRICE'), ask('MARKPRICE')]);
+  return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? latest ?? seen.markPrice };
 };
 
 /** Looks at an order and at the prices of this look, which all of its checks share. */
@@ -49,24 +64,27 @@ export const atSamePrices = <Choice>(
 ): OrderCheck<Choice>[] => {
   let prices: ReturnType<typeof pricesOfNow>;
   return checks.map((check, place) => (choice) => {
-    if (place === 0) prices = ask(choice);
+    if (place === 0) {
+      prices = ask(choice);
+      // The check that minds may come later.
+      prices.catch(() => {});
+    }
     return check(choice, prices);
   });
 };
 
 /** Whether an order at the market price still gets about the price that its user has seen, or a better one. */
 export const isPriceAsSeen = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
-  !(Number(now) > 0 && Number(seen) > 0) || !isFarPrice(side, now, seen);
+  Number(now) > 0 && (!(Number(seen) > 0) || !isFarPrice(side, now, seen));
 
-/** Milliseconds that an order waits for the book. */
-const bookTime = 3000;
-
-/** Whether the book still gives the price of a level: nothing is sent by one that has fallen silent. */
-export const isLevelLive = ({ base, quote }: Pair, side: CustomOrderSide, tier: BBOTier): Promise<boolean> =>
-  firstValueFrom(
-    requestOrderBook({ base, quote, limit: 10 }).pipe(
-      timeout(bookTime),
-      map((book) => getBBOPrice(side, tier, book) !== undefined),
-      catchError(() => of(false)),
-    ),
-  );
+/** An order that takes its price from a level of the book gets that of its arrival: nothing is sent by a silent book. */
+export const checkLevel = async (
+  { base, quote }: Pair,
+  side: CustomOrderSide,
+  tier: BBOTier,
+  seen?: Numeric,
+): Promise<void> => {
+  const book$ = requestOrderBook({ base, quote, limit: 10 });
+  const now = await firstValueFrom(priceNow(book$.pipe(map((book) => getBBOPrice(side, tier, book)))));
+  if (!isPriceAsSeen(side, now, seen)) throw new Outdated();
+};

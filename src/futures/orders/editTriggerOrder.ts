@@ -1,13 +1,17 @@
+import { firstValueFrom } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { priceNow } from '@/component/change/priceNow';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/trade_api/submit/askHeld';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { exitsAgain, setByHand } from '../exits/setByHand';
+import { queryPrice } from '../open/stillAsSeen';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 import {
@@ -46,6 +50,10 @@ export const editTriggerOrder = async (
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;
+      const currentPrice = await firstValueFrom(priceNow(queryPrice(known.symbolInfo, form.priceType)));
+      // What the price has passed since it was seen would trade at once, or wait for the way back.
+      if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
+        throw new Outdated();
       await checkStillWaiting([order]);
       await sendCancel(order, tools);
       known.onCancelled?.();

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { Outdated } from '@/component/change/checks';
+import * as depth from '@/market/depth/requestOrderBook';
 import { useToasts } from '@/component/toast/toasts';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -57,19 +58,25 @@ const place = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 
 test.each([
-  [1.05, true],
-  [0.95, false],
-])('an order with another price, while the market moves by %d: sent is %s', async (factor, isSent) => {
-  await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
-  const open = async () => (await firstValueFrom(getActiveOrders())).rows;
-  const [order] = await open();
-  if (!order || !isSided(order)) throw new Error('There is no order');
-  sheet.isOpen = moveBy(factor);
-  const edited = { price: at(0.98), amount: '0.01' };
-  const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
-  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
-  expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
-});
+  [1.05, 'live', true],
+  [0.95, 'live', false],
+  [1.05, 'silent', true],
+])(
+  'an order with another price, while the market moves by %d beside a %s book: sent is %s',
+  async (factor, book, isSent) => {
+    if (book === 'silent') vi.spyOn(depth, 'requestOrderBook').mockReturnValue(NEVER);
+    await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
+    const open = async () => (await firstValueFrom(getActiveOrders())).rows;
+    const [order] = await open();
+    if (!order || !isSided(order)) throw new Error('There is no order');
+    sheet.isOpen = moveBy(factor);
+    const edited = { price: at(0.98), amount: '0.01' };
+    const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new Outdated(), done: 0 });
+    expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
+    vi.restoreAllMocks();
+  },
+);
 
 test.each([
   [1.05, false],

@@ -27,7 +27,7 @@ const values = {
   percentageRateSetting: ['slider', 'tradeButton'],
   futuresPercentageRateSetting: ['slider', 'tradeButton'],
   /** An order that was placed empties its form. */
-  createdOrderResetAmount: offFirst,
+  createdOrderResetAmount: onFirst,
   showFuturesMultiOrderButton: offFirst,
   /** What the buttons of the one-click form say, and what stands below that. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { defer, firstValueFrom, of } from 'rxjs';
+import { defer, firstValueFrom, NEVER, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { useToasts } from '@/component/toast/toasts';
@@ -21,6 +21,12 @@ import { useOpening } from './oneClick/useOpening';
 // While its sheet is open, the price moves. Then the user says yes.
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
+const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
+vi.mock('@/trade_api/spot/tickers', async (load) => {
+  const real = await load<{ querySymbolTicker: typeof querySymbolTicker }>();
+  const ask: typeof querySymbolTicker = (...pair) => prices.answer ?? real.querySymbolTicker(...pair);
+  return { ...real, querySymbolTicker: ask };
+});
 vi.mock('@/trade_api/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
     defer(async () => {
@@ -45,6 +51,7 @@ const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 beforeEach(async () => {
+  prices.answer = undefined;
   price = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
   vi.mocked(changeFutures).mockClear();
   vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(of({ hm_order_id: '3' }));
@@ -54,92 +61,102 @@ const move = (factor: number) => async () => {
   await turn('price', { coin: 'BTC', factor });
   await turn('clock', { shift: 2000 });
 };
+const stop = (answer: Observable<number>) => async () => {
+  prices.answer = answer;
+};
 const changed = /^Something changed/;
+const stopped = /^Prices have stopped/;
 
-/** Each with the factor of the price, and whether the order may go out then. */
-const moves = (whenHigher: boolean, whenLower: boolean) =>
+/** What happens meanwhile, and what the user is told where the order doesn't go out. */
+const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>
   [
-    [1.05, whenHigher],
-    [0.95, whenLower],
+    ['the price rises by 5 %', move(1.05), whenHigher ? undefined : changed],
+    ['the price falls by 5 %', move(0.95), whenLower ? undefined : changed],
+    ['the price rises a little', move(1.005), undefined],
+    ['the price falls a little', move(0.995), undefined],
+    ['nobody knows a price any more', stop(of(0)), whenUnknown ? undefined : stopped],
   ] as const;
 
 type Typed = () => Partial<OrderEntry> & { stop?: string };
-const byHand: Record<string, [Typed, whenHigher: boolean, whenLower: boolean]> = {
-  'a purchase at the market': [() => ({ kind: 'market' }), false, true],
-  'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), true, false],
-  'a purchase with a stop-loss': [() => ({ kind: 'market', stop: at(0.97) }), false, false],
-  'a limit below the price': [() => ({ kind: 'limit', price: at(0.98) }), true, false],
-  'one that may only wait': [() => ({ kind: 'limit', price: at(0.98), isPostOnly: true }), true, false],
-  'a trigger below the price': [() => ({ kind: 'trigger', triggerPrice: at(0.97) }), true, false],
-  'a trigger above the price': [() => ({ kind: 'trigger', triggerPrice: at(1.03) }), false, true],
-  'a split order': [() => ({ kind: 'grid', low: at(0.97), high: at(0.99), count: '3' }), true, false],
+type Sent = [whenHigher: boolean, whenLower: boolean, whenUnknown: boolean];
+const byHand: Record<string, [Typed, ...Sent]> = {
+  'a purchase at the market': [() => ({ kind: 'market' }), false, true, false],
+  'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), true, false, false],
+  'a purchase with a stop-loss': [() => ({ kind: 'market', stop: at(0.97) }), false, false, false],
+  'one with a stop-loss far away': [() => ({ kind: 'market', stop: at(0.93) }), false, true, false],
+  'a limit below the price': [() => ({ kind: 'limit', price: at(0.98) }), true, false, true],
+  'one that may only wait': [() => ({ kind: 'limit', price: at(0.98), isPostOnly: true }), true, false, true],
+  'a trigger below the price': [() => ({ kind: 'trigger', triggerPrice: at(0.97) }), true, false, false],
+  'a trigger above the price': [() => ({ kind: 'trigger', triggerPrice: at(1.03) }), false, true, false],
+  'a split order': [() => ({ kind: 'grid', low: at(0.97), high: at(0.998), count: '3' }), true, false, false],
 };
 const cases = Object.entries(byHand).flatMap(([name, [typed, ...sent]]) =>
-  moves(...sent).map(([factor, isSent]) => [name, factor, isSent, typed] as const),
+  events(...sent).map(([event, happen, refusal]) => [name, event, typed, happen, refusal] as const),
 );
+const hanging = [
+  'a purchase that nobody can price',
+  'the price service hangs',
+  () => ({}),
+  stop(NEVER),
+  stopped,
+] as const;
 
-test.each(cases)('%s, while the price moves by %d: sent is %s', async (_, factor, isSent, typed) => {
-  const { stop, ...chosen } = typed();
+test.each([...cases, hanging])('%s, while %s', async (_name, _event, typed, happen, refusal) => {
+  const { stop: stopLoss, ...chosen }: ReturnType<Typed> = typed();
   const entry: OrderEntry = {
     ...emptyEntry('market'),
     amount: '100',
     triggerPriceType: 'LASTPRICE',
-    hasExits: stop !== undefined,
+    hasExits: stopLoss !== undefined,
     ...chosen,
   };
   const toasts = renderHook(useToasts);
   const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
   await waitFor(() => expect(form.result.current).toMatchObject({ isReady: true, form: { curPrice: /./ } }));
-  if (stop) act(() => form.result.current.exits.change('sl', { value: stop }));
-  sheet.isOpen = move(factor);
+  if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
+  sheet.isOpen = happen;
   await act(() => form.result.current.submit());
-  expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Order placed' : changed);
-  expect(changeFutures).toHaveBeenCalledTimes(isSent ? 1 : 0);
+  expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? 'Order placed');
+  expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
 });
 
 type Chosen = () => Partial<OpeningEntry> & { stop?: string };
-const oneClick: Record<string, [Chosen, whenHigher: boolean, whenLower: boolean]> = {
-  'at the market': [() => ({ mode: 'Market' }), false, true],
-  'at the market, with a stop-loss': [() => ({ mode: 'Market', stop: at(0.97) }), false, false],
-  'at the best price': [() => ({ mode: 'OneClick' }), false, true],
-  'at a trigger below the price': [() => ({ mode: 'Trigger', price: at(0.97) }), true, false],
-  'at a trigger above the price': [() => ({ mode: 'Trigger', price: at(1.03) }), false, true],
-  'at a limit': [() => ({ mode: 'Limit', price: at(0.98) }), true, false],
+const oneClick: Record<string, [Chosen, ...Sent]> = {
+  'at the market': [() => ({ mode: 'Market' }), false, true, false],
+  'at the market, with a stop-loss': [() => ({ mode: 'Market', stop: at(0.97) }), false, false, false],
+  'at the best price': [() => ({ mode: 'OneClick' }), false, true, false],
+  'at a trigger below the price': [() => ({ mode: 'Trigger', price: at(0.97) }), true, false, false],
+  'at a trigger above the price': [() => ({ mode: 'Trigger', price: at(1.03) }), false, true, false],
+  'at a limit': [() => ({ mode: 'Limit', price: at(0.98) }), true, false, true],
 };
-const ends = {
-  sent: { end: 'accepted' },
-  stopped: { end: 'refused', error: { message: expect.stringMatching(changed) } },
-};
+const refusedAs = (told: RegExp) => ({ end: 'refused', error: { message: expect.stringMatching(told) } });
 const openings = Object.entries(oneClick).flatMap(([name, [chosen, ...sent]]) =>
-  moves(...sent).map(([factor, isSent]) => [name, factor, isSent, chosen] as const),
+  events(...sent).map(([event, happen, refusal]) => [name, event, chosen, happen, refusal] as const),
 );
 
-test.each(openings)(
-  'a position %s, while the price moves by %d: sent is %s',
-  async (_, factor, isSent, chosen) => {
-    const { stop, ...entry } = chosen();
-    const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stop ?? '' }];
-    const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
-    const form = renderHook(() =>
-      useOpening({
-        ...opening,
-        shown: symbol,
-        entry: { ...emptyOpening('Market'), ...entry },
-        exits,
-        exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
-        funding: own,
-        available: '1000',
-        slippageOf: () => '0.005',
-        latestPrice: price,
-        onOpened: () => {},
-      }),
-    );
-    await queries.fetch(leverageTiersOf(symbol.symbol));
-    sheet.isOpen = move(factor);
-    const end = await act(() => form.result.current('BUY', 'Buy'));
-    expect(end).toMatchObject(ends[isSent ? 'sent' : 'stopped']);
-    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(isSent ? 1 : 0);
-    const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
-    expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
-  },
-);
+test.each(openings)('a position %s, while %s', async (_name, _event, chosen, happen, refusal) => {
+  const { stop: stopLoss, ...entry } = chosen();
+  const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
+  const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
+  const form = renderHook(() =>
+    useOpening({
+      ...opening,
+      shown: symbol,
+      entry: { ...emptyOpening('Market'), ...entry },
+      exits,
+      exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
+      funding: own,
+      available: '1000',
+      slippageOf: () => '0.005',
+      latestPrice: price,
+      onOpened: () => {},
+    }),
+  );
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  sheet.isOpen = happen;
+  const end = await act(() => form.result.current('BUY', 'Buy'));
+  expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
+  expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
+  const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
+  expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
+});

@@ -1,9 +1,10 @@
-import { firstValueFrom, map, type Observable, timeout } from 'rxjs';
+import { catchError, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { isFarPrice } from '@/component/change/priceMoves';
+import { priceNow } from '@/component/change/priceNow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,6 +21,7 @@ import { unfitGuard } from '../../exits/setByHand';
 import { checkReplacement } from '../../open/checkReplacement';
 import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
+import { queryPrice } from '../../open/stillAsSeen';
 import type { FutureOrderRequest } from '../../open/verifyFuturesOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
 import { readOpenOrder } from '../../orders/stillOpen';
@@ -55,21 +57,26 @@ interface Answers {
 }
 
 /** Milliseconds that a change waits for the order book. */
-const bookTime = 5000;
+const bookTime = 3000;
 
 /** A limit beyond the market trades at once, which the user may not have meant. */
-const checkPrice = ({ side, type }: CustomFuturesOrder & Sided, price: string, pair: ExchangeSymbol) =>
-  requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
+const checkPrice = ({ side, type }: CustomFuturesOrder & Sided, price: string, pair: ExchangeSymbol) => {
+  const isBuy = side === 'BUY';
+  const best$ = requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
     timeout(bookTime),
-    map((book) => {
-      const isBuy = side === 'BUY';
-      const best = (isBuy ? book.asks : book.bids)[0]?.price;
+    map((book) => (isBuy ? book.asks : book.bids)[0]?.price),
+    catchError(() => queryPrice(pair)),
+  );
+  // One that may only wait would be refused once the old order is gone; any other holds whatever the market does.
+  return (type === 'POST' ? priceNow(best$) : best$).pipe(
+    map((best) => {
       if (best === undefined) return true;
       if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
         throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
       return !isFarPrice(side, price, best) || doubtFarPrice({ pair, side, price });
     }),
   );
+};
 
 /**
  * The old order goes first, and a new one takes its place for what was not filled by then: together they never trade

@@ -8,11 +8,9 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { toPadded } from '@/network/number/formatNumber';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
-import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
@@ -31,6 +29,7 @@ import { useTopUp } from '../../pieces/useTopUp';
 import { TransferButton } from './TransferButton';
 import { explainLiquidation } from '../../pieces/explainLiquidation';
 import { useFeeText } from '../../pieces/useFeeText';
+import { useFigureTexts } from './useFigureTexts';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useSubmit } from './useSubmit';
 import { MissingTerm } from '../MissingTerm';
@@ -79,6 +78,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const showsCost = useAppPreferences('showOrderCost');
   const topUp = useTopUp(symbol);
   const feeText = useFeeText(symbol);
+  const { inQuote, costOf, liquidationOf } = useFigureTexts(symbol);
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
@@ -105,11 +105,6 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     change({ share: chosen, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
   });
   const send = useSteady(() => void submit());
-  const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
-    if (new SafeDecimal(value ?? Number.NaN).isNaN()) return `-- ${symbol.quoteDisplay}`;
-    const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
-    return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
-  };
   // Without a price nobody knows what an amount comes to.
   const { quantity, tradePrice } = size;
   const hasAmount = quantity.greaterThan(0);
@@ -121,20 +116,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   ] as const;
   /** What was typed, in the other units. */
   const counted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
-  const cost = [
-    st('trade_wallet_total_cost'),
-    inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
-  ] as const;
-  const liquidationText = () => {
-    if (!hasAmount || !figures || entry.isClosing) return '--';
-    const price = figures.liquidationPrice;
-    if (price.isNaN()) return '--';
-    // Never shown as farther away than it is.
-    const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
-    return price.greaterThan(0)
-      ? localNumber(toPadded(price, writtenDecimals(symbol), rounding), locale)
-      : st('gf_safe_label');
-  };
+  const ordered = hasAmount ? figures : undefined;
+  const cost = [st('trade_wallet_total_cost'), costOf(ordered)] as const;
   // The money of an order on its way is no longer there for the same amount again.
   const complaint = Number(entry.amount) > 0 && !entry.isSent && !isOrdering ? broken : undefined;
   const exitError = exits.shown.find(({ problem }) => problem)?.problem;
@@ -187,7 +170,11 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
             st('futures_fee_estimate'),
             feeText(hasAmount ? quantity.times(tradePrice) : undefined, form.orderType === 'POST'),
           ],
-          [st('est_liq_price'), liquidationText(), explainLiquidation],
+          [
+            st('est_liq_price'),
+            liquidationOf(side, entry.isClosing ? undefined : ordered),
+            explainLiquidation,
+          ],
         ]}
       />
       {!mayTrade && <AccountButton />}

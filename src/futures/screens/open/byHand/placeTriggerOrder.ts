@@ -57,7 +57,7 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
         if (error) throw error;
         // It must be able to trade as it stands, once its price is there: however far that is.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
-        prices = pricesOfNow(symbol, form);
+        prices = pricesOfNow(symbol, form, trigger.priceType);
         const [now] = await Promise.all([prices, checkSettings(form)]);
         const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
         // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { type Doubt, Outdated } from '@/component/change/checks';
+import type { Doubt } from '@/component/change/checks';
 import { useSteady } from '@/component/view/useSteady';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -14,21 +14,20 @@ import {
   isSet,
   noExits,
   priceOf,
+  priceProblemOf,
   problemOf,
 } from '../../../exits/exit';
 import { guardOrder } from '../../../exits/guardOrder';
 import type { Target } from '../../../exits/setByHand';
 import { useOrderHoldings } from '../../../exits/useHolding';
 import type { FilledForm } from '../../../open/fillForm';
-import { isPriceAsSeen, type pricesOfNow } from '../../../open/stillAsSeen';
+import type { pricesOfNow } from '../../../open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./ExitSheet');
 
 /** Orders whose take-profit and stop-loss were sent. */
 const guarded = new Set<string>();
-
-const sides = ['BUY', 'SELL'] as const;
 
 const throwWrong = (problems: readonly (ExitProblem | undefined)[]) => {
   const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
@@ -71,16 +70,15 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const change = (changed: readonly Exit[]) =>
     setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
-  /** The same for their prices, as they will be sent, held against the market of now. */
+  /**
+   * The same for their prices, as they will be sent, held against the market of now. How much they close follows the order,
+   * which buys fewer coins for its money where the price has risen.
+   */
   const problemsNow = async (told: ReturnType<typeof pricesOfNow>) => {
-    const { curPrice } = form;
-    const now = await told;
-    const latest = now.curPrice === undefined ? undefined : String(now.curPrice);
-    // At another price, those that were given as a return would bring another one: also where that price is better.
-    const isAsSeen = sides.every((way) => isPriceAsSeen(way, latest, curPrice));
-    if (entry.kind === 'market' && !isAsSeen) throw new Outdated();
-    const then = holdingAt({ latest, mark: now.markPrice });
-    return exits.filter(isSet).map((exit) => problemOf(atPrice(exit, holding), then));
+    const { curPrice, markPrice } = await told;
+    const latest = curPrice === undefined ? undefined : String(curPrice);
+    const then = holdingAt({ latest, mark: markPrice });
+    return exits.filter(isSet).map((exit) => priceProblemOf(atPrice(exit, holding), then));
   };
   const openMore = useSteady(async () => {
     const { openExitsOfForm } = await loadSheet();

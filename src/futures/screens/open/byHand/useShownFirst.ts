@@ -4,6 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import type { FutureUIOrderParams } from '../../../open/futuresOrder';
+import type { OrderFigures } from '../../../open/orderFigures';
 import type { FutureOrderRequest } from '../../../open/verifyFuturesOrder';
 import type { TriggerRequest } from '../../../orders/triggerChanges';
 import type { BookLevel } from '../../../terms/bookLevel';
@@ -11,6 +12,7 @@ import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useFeeText } from '../../pieces/useFeeText';
 import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
 import type { useExits } from './useExits';
+import { useFigureTexts } from './useFigureTexts';
 
 type Rows = readonly [name: string, value: string | false | undefined][];
 
@@ -19,18 +21,22 @@ interface Props {
   /** What the button says. */
   title: string;
   form: FutureUIOrderParams;
+  figures?: OrderFigures;
   exits: ReturnType<typeof useExits>;
   /** The place in the book from which the entry has its price. */
   level?: BookLevel;
 }
 
 /** The sheets that show what will be sent before it is. None for users who don't want to be asked. */
-export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
+export const useShownFirst = ({ entry, title, form, figures, exits, level }: Props) => {
   const st = useStr();
   const locale = useLocale();
   const levelRows = useLevelRows();
   const { symbol } = form;
   const feeText = useFeeText(symbol);
+  const { costOf, liquidationOf } = useFigureTexts(symbol);
+  // What only closes a position costs nothing, and leaves none to be liquidated.
+  const isOpening = figures?.margin.greaterThan(0);
   const shown = (figure?: string) => figure && localNumber(figure, locale);
   const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
   /** Orders that are worth the same differ in their coins. */
@@ -78,7 +84,9 @@ export const useShownFirst = ({ entry, title, form, exits, level }: Props) => {
           ...levelRows(from),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
+          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
           fee(spending ?? worth(price, amount ?? qty), form.orderType === 'POST'),
+          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           closing,
         ]),

@@ -86,7 +86,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  const shownFirst = useShownFirst({ entry, title, form, exits, level });
+  const shownFirst = useShownFirst({ entry, title, form, figures: params.figures, exits, level });
 
   /** The form for one-click orders takes this one's place. */
   const toOneClick = async () => {

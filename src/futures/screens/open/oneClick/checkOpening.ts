@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { Outdated } from '@/component/change/checks';
+import { priceNow } from '@/component/change/priceNow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,10 +42,11 @@ const openedAt = ({ side, mode, price }: Shown, latest: Numeric): string => {
   return mode === 'Trigger' ? price : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, latest).toFixed();
 };
 
-/** Throws what the price of now makes wrong, and gives that price; nothing while nobody tells it. */
+/** Throws what the price of now makes wrong, and gives that price. A limit, which holds without it, gets the one that was seen. */
 export const checkOpening = async (opening: Shown): Promise<Numeric | undefined> => {
   const { symbol, shown, side, mode, price, latestPrice, exitProblem } = opening;
-  const real = await firstValueFrom(queryPrice(symbol));
+  const told = queryPrice(symbol);
+  const real = await firstValueFrom(mode === 'Limit' ? told : priceNow(told));
   const latest = parsePriceForMode(real, shown, symbol.options?.futuresMode) ?? latestPrice;
   const problem = exitProblem(side, latest === undefined ? undefined : openedAt(opening, latest));
   if (problem) throw new Error(problem);

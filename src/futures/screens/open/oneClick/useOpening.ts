@@ -15,6 +15,7 @@ import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
 import { type NewPosition, openOneClick } from '../../../open/openOneClick';
+import { checkLevel } from '../../../open/stillAsSeen';
 import type { BBOTier } from '../../../terms/bboTiers';
 import { farthestOf } from '../../../terms/bookLevel';
 import { isWaitingMode } from '../../../terms/oneClick';
@@ -127,7 +128,10 @@ export const useOpening = (opening: Opening) => {
     return openOneClick(real, tellOrder($st(price ? 'trade_create_order_success' : openedTexts[side])), {
       checks: [
         async () => {
-          const latest = await checkOpening({ ...opening, side, mode, price });
+          const [latest] = await Promise.all([
+            checkOpening({ ...opening, side, mode, price }),
+            tier && checkLevel(symbol, real.side, tier, real.price),
+          ]);
           if (mode === 'Limit' && price && latest && isFarPrice(side, price, latest))
             return warnOfFarPrice({
               pair: shown,

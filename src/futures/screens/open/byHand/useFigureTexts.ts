@@ -1,0 +1,33 @@
+import { useLocale, useStr } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { toPadded } from '@/network/number/formatNumber';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { OrderFigures } from '../../../open/orderFigures';
+
+/** What an order comes to, in the same words below its form and on its sheet. */
+export const useFigureTexts = (symbol: ExchangeSymbol) => {
+  const st = useStr();
+  const locale = useLocale();
+  const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
+    if (new SafeDecimal(value ?? Number.NaN).isNaN()) return `-- ${symbol.quoteDisplay}`;
+    const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
+  };
+  return {
+    inQuote,
+    costOf: (figures?: OrderFigures) => inQuote(figures?.margin, SafeDecimal.ROUND_UP),
+    liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
+      const price = figures?.liquidationPrice;
+      if (!price || price.isNaN()) return '--';
+      // Never shown as farther away than it is.
+      const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
+      return price.greaterThan(0)
+        ? localNumber(toPadded(price, writtenDecimals(symbol), rounding), locale)
+        : st('gf_safe_label');
+    },
+  };
+};
