@@ -9,6 +9,12 @@ import { change, type Tools } from './change';
 import { findSent } from './findSent';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
+/** Longer than a request can be on its way. */
+const later = 11 * 60_000;
+const answers = vi.hoisted(() => ({ isYes: true }));
+vi.mock('../alert/AlertOb', () => ({
+  AlertOb: () => of(answers.isYes),
+}));
 const refusal = { code: 7, message: 'no' };
 const nobody = () => of(undefined);
 
@@ -123,6 +129,78 @@ test('the same twice in a row: the first one’s record is not taken for the sec
   const second = buy(lostAnswer as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await second).toEqual({ end: 'unknown', done: 0 });
+});
+
+const notThere = () => of<string | undefined>(undefined);
+const unreadable = () => throwError(() => new Error('no list'));
+const found = () => of('found');
+
+test.each<[string, number, () => Observable<string | undefined>, boolean, object]>([
+  ['soon, and it has gone through', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
+  ['soon, and nothing is there yet: the same change', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
+  ['soon, and nobody can tell', 0, unreadable, true, { end: { end: 'unknown' }, ids: 1 }],
+  ['late, and it has gone through', later, found, true, { end: { isEarlier: true }, ids: 1 }],
+  ['late, and it never arrived: another change', later, notThere, true, { end: { reply: 'new' }, ids: 2 }],
+  ['late, nobody can tell, and so the user does', later, unreadable, true, { end: { reply: 'new' }, ids: 2 }],
+  ['late, and the user doesn’t know either', later, unreadable, false, { end: { end: 'stopped' }, ids: 1 }],
+])('the same is chosen again %s', async (_, pause, look, isYes, expected) => {
+  answers.isYes = isYes;
+  const ids = new Set<string>();
+  let lookNow = notThere;
+  const tap = (reply: Observable<string>) =>
+    close(({ send }) =>
+      send(
+        (id) => {
+          ids.add(id);
+          return reply;
+        },
+        () => lookNow(),
+      ),
+    );
+  const first = tap(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  await vi.advanceTimersByTimeAsync(pause);
+  lookNow = look;
+  const second = await tap(of('new'));
+  expect({ end: second, ids: ids.size }).toMatchObject(expected);
+});
+
+test('what was chosen, changed and chosen again is another change, unless its record is there', async () => {
+  const ids: string[] = [];
+  const set = (level: number, reply: Observable<string>) =>
+    change({
+      thing: 'pair',
+      what: 'leverage',
+      choice: level,
+      tell: vi.fn(),
+      steps: (_, { send }) =>
+        send((id) => {
+          ids.push(id);
+          return reply;
+        }, nobody),
+    });
+  const first = set(10, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  await first;
+  await set(20, of('done'));
+  await set(10, of('done'));
+  expect(new Set(ids).size).toBe(3);
+});
+
+test.each<[string, object, () => Observable<string | undefined>, number, string]>([
+  ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
+  ['the first look alone hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
+  ['the server wants to be left alone for a while', { retryAfter: 5000 }, found, 5100, 'accepted'],
+  ['and for too long', { retryAfter: 60_000 }, found, 20_000, 'unknown'],
+])('a lost answer is looked for in limited time: %s', async (_, told, look, time, expected) => {
+  const ended = vi.fn();
+  const lost = throwError(() => ({ code: 503, isUnknown: true, ...told }));
+  void close(({ send }) => send(() => lost, look)).then(ended);
+  await vi.advanceTimersByTimeAsync(time - 200);
+  expect(ended).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(300);
+  expect(ended).toHaveBeenCalledWith(expect.objectContaining({ end: expected }));
 });
 
 test('a second try that is refused because the first has landed meanwhile is no refusal', async () => {

@@ -1,10 +1,28 @@
-import { defaultIfEmpty, EmptyError, firstValueFrom, merge, type Observable, takeUntil, tap } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  defer,
+  EMPTY,
+  EmptyError,
+  first,
+  firstValueFrom,
+  merge,
+  type Observable,
+  switchMap,
+  takeUntil,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
 import { pageInFront } from '@/base/route/pageInFront';
+import { $st } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
+import { AlertOb } from '../alert/AlertOb';
 import { getPressedButton, restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetTry, keepTry, keptTry } from './changeIds';
@@ -74,8 +92,9 @@ const freeze = <Value>(value: Value): Value => {
 };
 
 /** Milliseconds after which a request without an answer is looked for. */
-const looks = [500, 2000, 6000];
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+const looks = [500, 2500, 8500];
+/** Milliseconds for which all looks together may keep their user waiting. */
+const patience = 20_000;
 
 /** An answer that lacks what is read of it is no "no": the server may have acted. */
 export const isUnknown = (error: unknown): boolean =>
@@ -85,11 +104,43 @@ export const isUnknown = (error: unknown): boolean =>
 /** What came of a request. Where a look fails, nobody can tell. */
 const find = async <Reply>(look: ReturnType<Look<Reply>>): Promise<Found<Reply>> => {
   try {
-    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined)));
+    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined), timeout(patience)));
   } catch {
     throw new Unknown();
   }
 };
+
+/** How long a server wants to be left alone. */
+const pauseOf = (error: unknown): number =>
+  isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
+
+/** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
+const search = <Reply>(look: () => ReturnType<Look<Reply>>, lost: unknown): Promise<Found<Reply>> => {
+  let quietUntil = Date.now() + pauseOf(lost);
+  const lookOnce = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
+    switchMap(look),
+    catchError((error: unknown) => {
+      quietUntil = Date.now() + pauseOf(error);
+      return EMPTY;
+    }),
+  );
+  return firstValueFrom(
+    merge(...looks.map((time) => timer(time).pipe(switchMap(() => lookOnce)))).pipe(
+      first((found) => found !== undefined, undefined),
+      takeUntil(merge(timer(patience), userChange$)),
+      defaultIfEmpty(undefined),
+    ),
+  );
+};
+
+/** Only its user can find out what became of an old try. */
+const askAnew = () =>
+  AlertOb({
+    title: $st('change_undecided_title'),
+    content: $st('change_undecided'),
+    okText: $st('change_undecided_go_on'),
+    cancelText: $st('button_cancel'),
+  });
 
 /** When the last change of a thing was accepted: what it has made must not pass for the work of the next one. */
 const lastEnds = new Map<string, number>();
@@ -149,18 +200,22 @@ const createTools = (
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     stopIfGone();
     const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
-    let earlier = keptTry(key, chosen);
+    const kept = keptTry(key, chosen);
+    let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
     const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
     // An earlier try may have gone through without a word.
-    const before = earlier && (await find(lookBack(earlier)));
-    if (before instanceof CalledOff) {
-      earlier = undefined;
-      lastEnds.set(thing, now());
-    }
-    const sent = earlier ?? firstTry(thing);
+    const before =
+      earlier &&
+      (await find(lookBack(earlier)).catch(async (error: unknown) => {
+        if (!kept?.isOver) throw error;
+        // It would stay unknown for good, and never let its user do the same again.
+        await ask(askAnew());
+        return undefined;
+      }));
+    let sent = earlier ?? firstTry(thing);
     const forget = () => {
-      forgetTry(key);
+      forgetTry(key, sent.id);
       earlierLooks.delete(sent.id);
     };
     const accept = <Reply>(reply: Reply, isNew = true): Reply => {
@@ -173,6 +228,11 @@ const createTools = (
       return reply;
     };
     if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
+    if (before instanceof CalledOff) lastEnds.set(thing, now());
+    if (before instanceof CalledOff || kept?.isOver) {
+      earlier = undefined;
+      sent = firstTry(thing);
+    }
     let answer: unknown;
     for (;;) {
       if (checks.areOld()) await checks.lookAgain();
@@ -184,12 +244,9 @@ const createTools = (
         return accept(await firstValueFrom(request(sent.id, answer)));
       } catch (error) {
         if (isUnknown(error)) {
-          for (const time of looks) {
-            await wait(time);
-            stopIfGone();
-            const found = await find(look(sent)).catch(() => undefined);
-            if (found !== undefined) return accept(found instanceof CalledOff ? found.reply : found);
-          }
+          const found = await search(() => look(sent), error);
+          stopIfGone();
+          if (found !== undefined) return accept(found instanceof CalledOff ? found.reply : found);
           earlierLooks.set(sent.id, lookBack);
           throw new Unknown();
         }

@@ -1,23 +1,58 @@
 import { now } from '@/network/clock/now';
+import { parseStored } from '@/network/store/json';
 import { runStore } from '@/platform/runStore';
 import type { Sent } from './findSent';
 
-/** How long a change without an answer is kept: the next try then is the same change to the servers. */
-const lifetime = 10 * 60_000;
-const storedAs = (key: string) => `change/${key}`;
+/** Milliseconds for which a request can still be on its way. Until then, the next try is the same change to the servers. */
+const longestWay = 10 * 60_000;
+/** Of each kind of change. */
+const mostKept = 5;
 
-/** The earlier try whose answer never came. Another choice is another change. */
-export const keptTry = (key: string, chosen: string): Sent | undefined => {
-  const [id, time, earlier, since] = runStore.get(storedAs(key))?.split(' ') ?? [];
-  return id && earlier === chosen && now() - Number(time) < lifetime
-    ? { id, since: Number(since) }
-    : undefined;
+interface Try extends Sent {
+  chosen: string;
+  /** When it was sent last; 0 once something else was chosen after it. */
+  time: number;
+}
+
+const storedAs = (key: string) => `change/${key}`;
+const triesOf = (key: string): Try[] => {
+  const stored = parseStored<unknown>(runStore.get(storedAs(key)));
+  return Array.isArray(stored) ? stored : [];
+};
+const keep = (key: string, tries: readonly Try[]) =>
+  tries.length
+    ? runStore.set(storedAs(key), JSON.stringify(tries.slice(-mostKept)))
+    : runStore.remove(storedAs(key));
+
+/** Tries that were found after their change had ended, of which their users have been told. */
+const settled = new Set<string>();
+export const settleTry = (id: string) => void settled.add(id);
+
+/**
+ * The earlier try whose answer never came, however long ago. `isOver`: it does nothing any more that it hasn't done, so what was
+ * not done is a change of its own. Servers that have booked its id would take that for done.
+ */
+export const keptTry = (key: string, chosen: string): { sent: Sent; isOver: boolean } | undefined => {
+  const earlier = triesOf(key).find((one) => one.chosen === chosen && !settled.has(one.id));
+  return (
+    earlier && {
+      sent: { id: earlier.id, since: earlier.since },
+      isOver: now() - earlier.time >= longestWay,
+    }
+  );
 };
 
 /** Kept before it is sent: an answer can be lost together with the page. */
 export const keepTry = (key: string, { id, since }: Sent, chosen: string) =>
-  runStore.set(storedAs(key), `${id} ${now()} ${chosen} ${since}`);
+  keep(key, [
+    ...triesOf(key)
+      .filter((one) => one.chosen !== chosen)
+      .map((one) => ({ ...one, time: 0 })),
+    { id, since, chosen, time: now() },
+  ]);
 
-export const forgetTry = (key: string) => {
-  runStore.remove(storedAs(key));
-};
+export const forgetTry = (key: string, id: string) =>
+  keep(
+    key,
+    triesOf(key).filter((one) => one.id !== id),
+  );

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { claim, findSent } from './findSent';
 
-const since = 1_000_000;
+const since = Date.UTC(2026, 5, 1, 12, 0, 7, 400);
 const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
 const order = {
   id: '1',
   own: undefined as string | undefined,
-  time: since + 10,
+  time: (since + 10) as number | string | undefined,
   side: 'buy',
   amount: '0.50' as string | null,
 };
@@ -14,19 +14,24 @@ const find = (...orders: (typeof order)[]) =>
   findSent(orders, { id: 'mine', since }, marks, { side: 'buy', amount: '0.5', time: undefined })?.id;
 
 claim('another');
-claim('a third', { order_id: 5 });
+claim('a third', { order_id: 5, client_order_id: '' });
 
 test.each([
   ['new, and as it was chosen', {}, '1'],
   ['new, and says nothing of money', { amount: null }, '1'],
   ['new, and tells money that nobody can read', { amount: 'NaN' }, '1'],
-  ['older', { time: since - 1 }, undefined],
+  ['new by a clock that counts in seconds', { time: Math.floor(since / 1000) }, '1'],
+  ['new by its date', { time: '2026-06-01 12:00:08' }, '1'],
+  ['older', { time: since - 1000 }, undefined],
+  ['older by a clock that counts in seconds', { time: Math.floor(since / 1000) - 1 }, undefined],
   ['of other money', { amount: '0.51' }, undefined],
   ['on the other side', { side: 'sell' }, undefined],
-  ['old, but bears the id', { own: 'mine', time: 0 }, '1'],
+  ['old, but bears the id', { own: 'mine', time: 1 }, '1'],
+  ['without a time, but bears the id', { own: 'mine', time: undefined }, '1'],
   ['made by another request, whose id it bears', { own: 'another' }, undefined],
   ['made by another request, whose answer named it', { id: '5' }, undefined],
   ['under an id that the server has made up', { own: '0815' }, '1'],
+  ['under an empty id', { own: '' }, '1'],
 ])('a record that is %s', (_, difference, found) => {
   expect(find({ ...order, id: '2', side: 'sell' }, { ...order, ...difference })).toBe(found);
 });
@@ -34,4 +39,11 @@ test.each([
 test('between two that could be meant nobody guesses; one in two lists is one', () => {
   expect(() => find(order, { ...order, id: '3' })).toThrow('Several records');
   expect(find(order, order)).toBe('1');
+});
+
+test('one that could be meant, and doesn’t tell its age, was neither made nor not', () => {
+  const untold = { ...order, id: '4', time: undefined };
+  expect(() => find(untold)).toThrow('Nobody can tell');
+  expect(find(untold, order)).toBe('1');
+  expect(find({ ...untold, amount: '7' })).toBeUndefined();
 });

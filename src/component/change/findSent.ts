@@ -1,3 +1,4 @@
+import { timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
@@ -22,7 +23,9 @@ userChange$.subscribe(() => claims.clear());
 export const claim = (id: string, reply?: unknown) => {
   const named = isRecord(reply) ? Object.entries(reply).filter(([name]) => /id$/i.test(name)) : [];
   for (const known of [id, reply, ...named.map(([, value]) => value)])
-    if (typeof known === 'string' || typeof known === 'number') claims.set(String(known), id);
+    // An empty id is none: it would tie together whatever has none.
+    if (known !== '' && (typeof known === 'string' || typeof known === 'number'))
+      claims.set(String(known), id);
 };
 
 const isNumber = (value: unknown): value is Numeric =>
@@ -41,14 +44,17 @@ interface Marks<Name> {
   id: Name;
   /** The id of the request, on servers that keep it. */
   ownId: Name;
-  /** Milliseconds. */
+  /** As the server writes it. */
   time: Name;
 }
+
+/** Many servers count in seconds. What was made in the same one before is known by its claim. */
+const secondOf = (time: number) => Math.floor(time / 1000);
 
 /**
  * The record that a request has made, for when its answer was lost. It bears the request's id; or, as not every server
  * keeps that, it is new, no other request's, and says nothing else than what the user has chosen: the pair, the money.
- * Throws where several records could be meant: better nobody knows than a wrong guess.
+ * Throws where several records could be meant, or one that doesn't tell how old it is: better nobody knows than a wrong guess.
  */
 export const findSent = <Row extends object>(
   rows: readonly Row[],
@@ -59,16 +65,23 @@ export const findSent = <Row extends object>(
   const isFree = (known: unknown) => (claims.get(String(known)) ?? id) === id;
   const names = Object.keys(chosen) as (keyof Row)[];
   const isAlike = (row: Row) =>
-    Number(row[marks.time]) >= since &&
     isFree(row[marks.ownId]) &&
     isFree(row[marks.id]) &&
     names.every((name) => isSame(row[name], chosen[name]));
+  const ageOf = (row: Row) => {
+    const time = timeOf(row[marks.time]);
+    if (Number.isNaN(time)) return 'untold';
+    return secondOf(time) >= secondOf(since) ? 'new' : 'old';
+  };
 
   const own = rows.find((row) => row[marks.ownId] === id);
-  const [found, ...others] = own ? [own] : rows.filter(isAlike);
+  const alike = own ? [] : rows.filter(isAlike);
+  const [found, ...others] = own ? [own] : alike.filter((row) => ageOf(row) === 'new');
   // An order that ends meanwhile can stand in two lists.
   if (others.some((row) => row[marks.id] !== found?.[marks.id]))
     throw new Error('Several records could be the one that was sent');
+  if (!found && alike.some((row) => ageOf(row) === 'untold'))
+    throw new Error('Nobody can tell whether this is what was sent');
   if (found) claim(id, String(found[marks.id]));
   return found;
 };

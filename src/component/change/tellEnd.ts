@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { tellUntilRead } from '../alert/tellUntilRead';
 import { showErrorToast, toast } from '../toast/toast';
 
 /**
@@ -22,5 +23,5 @@ export const tellEnd =
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
     if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
-    if (end.end === 'unknown') toast($st('change_unknown'), 6000);
+    if (end.end === 'unknown') tellUntilRead($st('change_unknown'), 'unknown end');
   };

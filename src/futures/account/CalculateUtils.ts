@@ -168,6 +168,8 @@ interface Reversal {
   totalUPNL: Numeric;
   totalInitMargin: Numeric;
   priceDiff: Numeric;
+  /** Of a value: what closes and what opens cost it once each. */
+  feeRate: Numeric;
 }
 
 /** The largest order that turns a position round: what closes it, and what can then be opened on the other side. */
@@ -180,11 +182,13 @@ const calcReverseMaxCanBuy = ({
   totalUPNL,
   totalInitMargin,
   priceDiff,
+  feeRate,
 }: Reversal): SafeDecimal => {
   const leverage = position.leverage ?? 1;
   const quantity = new SafeDecimal(reverseQtyAbs);
   const available = new SafeDecimal(availableMargin);
   const unitMargin = new SafeDecimal(tradePrice).div(leverage);
+  const unitFee = new SafeDecimal(tradePrice).times(feeRate);
   let funds: SafeDecimal;
   if (position.isolated_mode !== 'CROSS') funds = available.plus(getPositionReleaseAvailable(position));
   else if (available.greaterThan(0)) funds = available.plus(quantity.times(unitMargin));
@@ -192,7 +196,8 @@ const calcReverseMaxCanBuy = ({
     const margin = quantity.times(markPrice).div(leverage);
     funds = new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
   }
-  return SafeDecimal.max(0, funds).div(unitMargin.plus(priceDiff)).plus(quantity);
+  const left = SafeDecimal.max(0, funds.minus(quantity.times(unitFee)));
+  return left.div(unitMargin.plus(unitFee).plus(priceDiff)).plus(quantity);
 };
 
 interface TrailingStop {

@@ -1,8 +1,11 @@
-import { of } from 'rxjs';
+import { map } from 'rxjs';
 import { change } from '@/component/change/change';
+import { sendByFigure } from '@/component/change/sendByFigure';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../account/customAsset';
+import { askFutures } from '@/trade_api/futuresRequests';
+import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
+import { customAssets } from '../account/futuresAccount';
 import { positionInWork } from '../account/livePosition';
 import { transferFuturesMargin } from '../records/positionRecords';
 
@@ -17,6 +20,9 @@ export const spareMargin = (
   return SafeDecimal.max(0, new SafeDecimal(isolatedMargin ?? Number.NaN).plus(loss).minus(needed));
 };
 
+const marginOf = (position?: Pick<FuturesPosition, 'isolatedMargin'>) =>
+  new SafeDecimal(position?.isolatedMargin ?? Number.NaN);
+
 /** Moves margin under an isolated position, or back out. */
 export const moveMarginByHand = (
   { id, coin }: { id: string; coin: string },
@@ -28,11 +34,21 @@ export const moveMarginByHand = (
     thing: positionInWork(id),
     what: 'margin',
     choice: { position_id: id, coin, amount, direction: isAdding ? 'in' : 'out' },
-    steps: (request, { send }) =>
-      send(
-        (once) => transferFuturesMargin(request, once),
-        // Nothing tells what became of one. The next try has the same id, which never moves money twice.
-        () => of(undefined),
-      ),
+    steps: (request, tools) =>
+      sendByFigure<SafeDecimal, unknown>(tools, {
+        thing: positionInWork(id),
+        read: () =>
+          askFutures('/account').pipe(map((reply) => marginOf(toCustomAsset(reply).positionIdMap[id]))),
+        figureOf: (margin) => margin,
+        shown: marginOf(customAssets.read()?.positionIdMap[id]),
+        // Funding is paid out of it, too: it need not be the very sum.
+        isDone: (margin, before) =>
+          margin
+            .minus(before)
+            .minus(new SafeDecimal(amount).times(isAdding ? 1 : -1))
+            .abs()
+            .lessThan(new SafeDecimal(amount).div(2)),
+        request: (once) => transferFuturesMargin(request, once),
+      }),
     tell,
   });

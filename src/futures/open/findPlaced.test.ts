@@ -10,7 +10,7 @@ const purchase: FutureOrderRequest = {
   position_side: 'LONG',
   spending: '1000',
 };
-const sent = { id: 'own', since: 1000 };
+const sent = { id: 'own', since: Date.UTC(2026, 5, 1) };
 let ids = 0;
 const record = (more: object) => {
   ids += 1;
@@ -21,7 +21,7 @@ const record = (more: object) => {
     type: 'market_amt',
     side: 'BUY',
     position_side: 'LONG',
-    timestamp: 2000,
+    timestamp: sent.since + 2000,
     ...filled,
     ...more,
   };
@@ -32,7 +32,7 @@ test.each([
   ['one that closes a short position', { position_side: 'SHORT' }, false],
   ['a limit order', { type: 'limit', price: '49990' }, false],
   ['one that has spent more', { qty: '0.03', filled: '0.03' }, false],
-  ['an older one', { timestamp: 900 }, false],
+  ['an older one', { timestamp: sent.since - 1000 }, false],
 ])('a lost purchase by value is told apart from others: %s', (_, more, isFound) => {
   const row = record(more);
   expect(findPlaced([row], sent, purchase)?.id).toBe(isFound ? row.id : undefined);

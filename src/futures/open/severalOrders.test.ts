@@ -48,7 +48,7 @@ test.each([
   const [position] = asset.positions;
   if (!position) throw new Error('There is no position');
   const price = Number(position.positionValue) / -Number(position.positionQuantity);
-  const prices = { latestPrice: price, markPrice: price };
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
   const requests = reverseRequests({ position, symbol, asset, ...prices });
   const end = await reverseWithRequest(
     position.position_id,
@@ -68,7 +68,7 @@ test('nothing is opened on the other side before the old position is closed', as
   const [position] = asset.positions;
   if (!position) throw new Error('There is no position');
   const price = Number(position.positionValue) / Number(position.positionQuantity);
-  const prices = { latestPrice: price, markPrice: price };
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
   const limit = { dumping: { min: '1000', max: '2000' } };
   expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
     expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),

@@ -3,6 +3,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { toCustomAsset } from '../account/customAsset';
 import { reverseRequests } from './reverseByHand';
 
+const market = { latestPrice: 50000, markPrice: 50000, feeRate: '0.0005' };
+
 test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its money is in it', (quote) => {
   const symbol = pairForTests(`BTC.PERP/${quote}`, { amount: 5 });
   const asset = toCustomAsset({
@@ -23,14 +25,14 @@ test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its 
   });
   const position = asset.positionIdMap['1'];
   if (!position) throw new Error('There is no position');
-  const [close, open] = reverseRequests({ position, symbol, asset, latestPrice: 50000, markPrice: 50000 });
+  const [close, open] = reverseRequests({ position, symbol, asset, ...market });
   expect(close).toMatchObject({ side: 'SELL', amount: '0.1' });
   expect(open.side).toBe('SELL');
   expect(Number(open.amount)).toBeGreaterThan(0.098);
 
   // What isn't known is no lack of money.
   const untold = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
-  expect(() => reverseRequests({ ...untold, latestPrice: 50000, markPrice: 50000 })).toThrow(
+  expect(() => reverseRequests({ ...untold, ...market })).toThrow(
     expect.objectContaining({ code: 'POSITION_SIZE_UNKNOWN' }),
   );
 });

@@ -41,6 +41,7 @@ interface Reversed {
   asset: CustomAsset;
   latestPrice: Numeric;
   markPrice: Numeric;
+  feeRate: Numeric;
 }
 
 /** What turns a position round: an order that closes it, and one that opens as much on the other side, if money allows. */
@@ -50,6 +51,7 @@ export const reverseRequests = ({
   asset,
   latestPrice,
   markPrice,
+  feeRate,
 }: Reversed): [close: FutureOrderRequest, open: FutureOrderRequest] => {
   const { qty, ...closing } = closeRequest(position);
   const close = { ...closing, amount: qty };
@@ -70,6 +72,7 @@ export const reverseRequests = ({
       ],
     },
     markPrice,
+    feeRate,
     tradePrice: latestPrice,
     availableMargin: asset.balanceMap[quote]?.available ?? 0,
     reverseQtyAbs: quantity,
@@ -146,6 +149,8 @@ export const reverseWithRequest = (
     thing: positionInWork(positionId),
     what: 'reverse',
     choice: requests,
+    // How much can be opened moves with the price.
+    sameBy: ([close]) => close,
     steps: async ([close, open], tools) => {
       const closed = await tools.send(
         (once) => postCustomOrder(close, once),

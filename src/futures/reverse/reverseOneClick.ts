@@ -13,6 +13,8 @@ import {
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { Outdated } from '@/component/change/checks';
+import { priceNow } from '@/component/change/priceNow';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
@@ -35,6 +37,7 @@ import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
+import { isPriceAsSeen, queryPrice } from '../open/stillAsSeen';
 import { positionLimit } from '../open/usePositionLimit';
 import { feeRateQuestion } from '../pair/feeRates';
 
@@ -150,12 +153,22 @@ export const reverseOneClick = (
     thing: oneClickInWork(wanted.order.hm_order_id),
     what: 'reverse',
     choice: wanted,
+    // All else about it moves with the price.
+    sameBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...about }, { check, send }) => {
       const { hm_order_id: id } = order;
+      const { base, quote } = order;
+      await check(() =>
+        priceNow(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
+          map((price) => {
+            if (!isPriceAsSeen(oppositeOf(order.side), price, latestPrice)) throw new Outdated();
+          }),
+        ),
+      );
       await checkInvest(order, latestPrice);
       await check(() =>
         checkSlippageWithWarning({
-          pair: { base: order.base, quote: order.quote },
+          pair: { base, quote },
           side: oppositeOf(order.side),
           quantity: heldBy(order).abs().toFixed(),
           quantityType: 'base',

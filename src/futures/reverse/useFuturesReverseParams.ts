@@ -1,13 +1,20 @@
-import { firstValueFrom, forkJoin } from 'rxjs';
+import { firstValueFrom, forkJoin, map } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { priceNow } from '@/component/change/priceNow';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
+import { withinTime } from '@/network/withinTime';
 import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
 import { queryPrice } from '../open/stillAsSeen';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
+
+/** Milliseconds that a position waits for its fees. */
+const patience = 3000;
 
 /** For lists of positions: the orders that turn one round, to be shown first, and the way to send them. */
 export const useFuturesReverseParams = () => {
@@ -17,10 +24,17 @@ export const useFuturesReverseParams = () => {
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const [{ markPrice }, latestPrice] = await firstValueFrom(
-        forkJoin([queryFuturesIndexOnce(position.symbol), queryPrice(symbol)]),
-      );
-      return reverseRequests({ position, symbol, asset, latestPrice: latestPrice ?? markPrice, markPrice });
+      const fees = withinTime(queries.fetch(feeRateQuestion(symbol.symbol)), patience);
+      const [{ taker: feeRate }, [markPrice, latestPrice]] = await Promise.all([
+        fees.catch(() => DEFAULT_FEE_RATE),
+        firstValueFrom(
+          forkJoin([
+            priceNow(queryFuturesIndexOnce(symbol.symbol).pipe(map((index) => index.markPrice))),
+            priceNow(queryPrice(symbol)),
+          ]),
+        ),
+      ]);
+      return reverseRequests({ position, symbol, asset, latestPrice, markPrice, feeRate });
     },
     reverseWithRequest: (
       { position_id }: FuturesPosition,

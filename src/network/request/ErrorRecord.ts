@@ -6,4 +6,6 @@ export interface ErrorRecord {
   data: unknown;
   /** What was asked for may have been done all the same: there was no readable "no". */
   isUnknown?: boolean;
+  /** Milliseconds for which the server wants to be left alone. */
+  retryAfter?: number;
 }

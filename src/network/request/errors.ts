@@ -24,21 +24,32 @@ const codeOf = (code: unknown): number | string => {
 
 interface Reply {
   status: number;
+  headers: Record<string, string>;
   data: unknown;
 }
+
+const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
+  const seconds = Number(headers['retry-after']);
+  return seconds > 0 ? { retryAfter: seconds * 1000 } : {};
+};
 
 /** A page of some firewall, or a reply that was cut, is no message; what it held may be secret. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-const fromReply = ({ status, data }: Reply, ownMessage?: string): ErrorRecord | undefined => {
+const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
+  const { status, data } = reply;
   if (typeof data === 'string')
-    return { ...generateError(status, isMessage(data) ? data : ownMessage), isUnknown: true };
+    return {
+      ...generateError(status, isMessage(data) ? data : ownMessage),
+      isUnknown: true,
+      ...pauseOf(reply),
+    };
   if (!isRecord(data)) return undefined;
   // The server's own envelope goes on as it is, but for a code that came as a text.
   const envelope = (typeof data.code === 'string'
     ? { ...data, code: codeOf(data.code) }
     : data) as unknown as ErrorRecord;
-  return status >= 500 ? { ...envelope, isUnknown: true } : envelope;
+  return { ...envelope, ...(status >= 500 && { isUnknown: true }), ...pauseOf(reply) };
 };
 
 const isReply = (error: unknown): error is Reply =>

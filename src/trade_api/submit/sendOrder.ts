@@ -2,6 +2,7 @@ import { catchError, EMPTY, exhaustMap, filter, type Observable, take, takeUntil
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found, isUnknown, type Tools } from '@/component/change/change';
+import { settleTry } from '@/component/change/changeIds';
 import type { Sent } from '@/component/change/findSent';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 
@@ -82,7 +83,14 @@ export const sendOrder = async <Reply>(
       if (!calledOff || reply !== calledOff.reply) return reply;
     } catch (error) {
       const sent = lost;
-      if (isLost && sent && onSeenLate && turn === getUserTurn()) watchForLate(() => look(sent), onSeenLate);
+      if (isLost && sent && onSeenLate && turn === getUserTurn())
+        watchForLate(
+          () => look(sent),
+          (seen) => {
+            settleTry(sent.id);
+            onSeenLate(seen);
+          },
+        );
       if (isLost || !verify) throw error;
       proofs.set(thing, await ask(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerified, message: $st('create_order_verify_success') };

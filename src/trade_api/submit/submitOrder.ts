@@ -1,11 +1,13 @@
-import { type Observable, tap } from 'rxjs';
+import { filter, type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change, type Found, isUnknown } from '@/component/change/change';
 import type { Check } from '@/component/change/checks';
 import type { Sent } from '@/component/change/findSent';
-import type { End } from '@/component/change/tellEnd';
+import { type End, mayBeDone } from '@/component/change/tellEnd';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { toast } from '@/component/toast/toast';
+import { userChange$ } from '@/network/user/userChange';
 import { withinTime } from '@/network/withinTime';
 import { sendOrder } from './sendOrder';
 import { tellOrder } from './tellOrder';
@@ -35,8 +37,10 @@ export interface Submission<Choice, Reply> {
   verify?: CreateOrderVerify;
   /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
   reload?: () => Promise<unknown>;
-  /** What follows an accepted order: its take-profit, an empty form. */
+  /** What follows an accepted order. */
   after?: (reply: Reply, choice: Choice) => void;
+  /** Empties the form: also where nobody knows what became of the order, nothing is left that a second tap could send again. */
+  empty?: () => void;
   /** What an order must not stand without, such as its stop-loss: set also when it is only seen after an unknown end. */
   guard?: (reply: Reply) => void;
   /** Tells the user of each end, in place of the common messages. */
@@ -63,14 +67,21 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
       const declaration = declare?.(choice);
       if (declaration) await tools.ask(declaration);
       if (confirm) await tools.ask(confirm(choice));
+      let isSent = false;
       let isLost = false;
       const note = (error: unknown) => {
         isLost = isUnknown(error);
+        isSent = isLost;
       };
+      // Nobody could set its stop-loss any more.
+      const leaving = userChange$
+        .pipe(filter(() => isSent && order.guard !== undefined))
+        .subscribe(() => tellUntilRead($st('order_unguarded'), 'order without its stops'));
       try {
         const reply = await sendOrder(tools, {
           thing: order.thing,
-          request: (once, txnID) => order.send(choice, once, txnID).pipe(tap({ error: note })),
+          request: (once, txnID) =>
+            order.send(choice, once, txnID).pipe(tap({ subscribe: () => (isSent = true), error: note })),
           look: (sent) => order.find(choice, sent),
           verify,
           onSeenLate:
@@ -88,12 +99,15 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
       } catch (error) {
         if (isLost && reload) await withinTime(reload(), reloadTime).catch(() => {});
         throw error;
+      } finally {
+        leaving.unsubscribe();
       }
     },
     tell: (end) => {
       // Who buys the same again on purpose must know that this was not it.
       if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
       else tell(end);
+      if (mayBeDone(end)) order.empty?.();
       follow?.();
     },
   });

@@ -1,9 +1,17 @@
-import { map } from 'rxjs';
+import { map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
+import { CalledOff, change, type Found } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
-import { cursorOf, defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
+import {
+  cursorOf,
+  defineRecord,
+  id as idField,
+  promisedList,
+  text,
+  time,
+  timeOf,
+} from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
 import { given, hosts, question } from '@/network/request/ask';
@@ -77,31 +85,45 @@ export const transfersKey = ['wallet', 'records', 'transfer'];
 /** What takes one transfer at a time. */
 export const transferInWork = 'transfer';
 
+/** What a request has moved, on whichever page its record stands by now. */
+const findMove = (
+  { from, to, coin, amount }: CoinMove,
+  sent: Sent,
+  end_time = '',
+): Observable<Found<ReturnType<typeof readSent>>> =>
+  askForRecords(end_time).pipe(
+    switchMap((answer) => {
+      const page = promisedList(answer, 'records');
+      const found = findSent(
+        page.map(readSent),
+        { ...sent, id: transferIdOf(sent.id) },
+        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp' },
+        { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
+      );
+      if (found) return of(hasMoved(found) ? found : new CalledOff(found));
+      const last = page.at(-1);
+      const next = page.length === pageSize ? cursorOf(last?.timestamp) : undefined;
+      return next !== undefined && next !== end_time && timeOf(last?.timestamp) >= sent.since
+        ? findMove({ from, to, coin, amount }, sent, next)
+        : of(undefined);
+    }),
+  );
+
 /** Moves a coin between the user's own accounts, once. */
 export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
   change({
     thing: transferInWork,
     what: 'move',
     choice: chosen,
-    steps: async ({ from, to, coin, amount }, { send }) => {
+    steps: async (move, { send }) => {
+      const { from, to, coin, amount } = move;
       const record = await send(
         (id) =>
           AssetAPILib.transfer(
             { from_account_type: serverName[from], target_account_type: serverName[to], coin, amount },
             id,
           ).pipe(map(readSent)),
-        (sent) =>
-          askForRecords('').pipe(
-            map((answer) => {
-              const found = findSent(
-                promisedList(answer, 'records').map(readSent),
-                { ...sent, id: transferIdOf(sent.id) },
-                { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp' },
-                { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
-              );
-              return found && !hasMoved(found) ? new CalledOff(found) : found;
-            }),
-          ),
+        (sent) => findMove(move, sent),
       );
       if (!hasMoved(record)) throw new Error($st('transfer_failed'));
       return record;

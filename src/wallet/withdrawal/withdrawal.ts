@@ -4,7 +4,6 @@ import { WithdrawSession } from '@/account/verification/transactions/withdrawSes
 import { CalledOff } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { dataOf, promisedList, textOf } from '@/network/answer/fields';
-import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -76,7 +75,7 @@ export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<SentW
     session.start(bizParamsOf(chosen, id), deviceInfo),
   ).pipe(map(readSent));
 
-/** Far enough back, however long the servers took. */
+/** Before it was sent: clocks differ. */
 const day = 86_400_000;
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
@@ -88,7 +87,7 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
       exchange: ExchangeID.VIZEDIR2,
       code: coin.currency,
       tx_type: 'WITHDRAW',
-      start_time: now() - day,
+      start_time: sent.since - day,
       version: 'v2',
     },
     { authType: AuthType.Spot },

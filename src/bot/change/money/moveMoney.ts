@@ -1,4 +1,5 @@
-import { filter, map, type Observable, take, takeUntil, timer } from 'rxjs';
+import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { dataOf } from '@/network/answer/fields';
@@ -33,8 +34,9 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Fol
     bot,
     'add',
     { amount },
-    async (chosen, { ask, send }): Promise<Moved> => {
-      const latest = await ask(readBot(bot).pipe(filter((read) => read !== undefined)));
+    async (chosen, { send }): Promise<Moved> => {
+      const latest = await firstValueFrom(readBot(bot));
+      if (!latest) throw new Error($st('list_load_failed_empty'));
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
       const quote_invest = chosen.amount;

@@ -101,6 +101,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const style = useStyle(styles);
   const funds = useFunds(symbol, params.copyBot);
   const candles = useCandles();
+  const [unknownEnds, setUnknownEnds] = useState(0);
   const value = params.params?.value;
   const { isBasket } = kind;
   // Prices of one pair mean nothing on another one.
@@ -121,7 +122,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
           return { ...told, rows: [pair, ...told.rows] };
         }),
     };
-    return startBot(ofPair, {
+    const end = await startBot(ofPair, {
       kind,
       seed,
       source: params.botCreateSource,
@@ -130,6 +131,9 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
         if (navigation.isFocused()) afterCreation(params.copyBot);
       },
     });
+    // Nothing is left that a second tap could send again.
+    if (end.end === 'unknown') setUnknownEnds((count) => count + 1);
+    return end;
   };
   return (
     <FormHead
@@ -147,7 +151,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     >
       <HasCandles value={candles.hasCandles}>
         <Form
-          key={`${symbol.symbol} ${seed?.order.id ?? ''}`}
+          key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
           {...{ kind, symbol, funds, seed, params, onPick }}
           start={start}
         />

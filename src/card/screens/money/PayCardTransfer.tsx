@@ -63,7 +63,8 @@ const Transfer = ({ card, direction }: Props) => {
       transfer.direction === 'IN'
         ? await changeCard('moveIn', { ...choice, product_id: transfer.product_id }, { tell })
         : await changeCard('moveOut', choice, { tell });
-    if (end === 'accepted') leave();
+    // Nothing is left that a second tap could send again.
+    if (end === 'accepted' || end === 'unknown') leave();
   };
 
   return (

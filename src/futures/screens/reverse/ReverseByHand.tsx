@@ -8,7 +8,7 @@ import { inSheet } from '@/component/alert/places';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
-import { isStillWorth } from '@/component/change/priceMoves';
+import { conversionSlack } from '@/component/change/priceMoves';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -80,11 +80,21 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
     { ifLeft: false },
   );
 
+/** A part of what was shown that must be left, however far the price has moved. */
+const leastShare = 0.5;
+
 /** Both orders, as far as money still allows. Once the first has gone out, it is too late to find that there is too little. */
-const affordable = async ([close, open]: Requests, now: Promise<Requests>): Promise<Requests> => {
+const affordable = async (
+  [close, open]: Requests,
+  now: Promise<Requests>,
+  leverage: FuturesPosition['leverage'],
+): Promise<Requests> => {
   const shown = new SafeDecimal(open.amount);
   const amount = SafeDecimal.min(shown, new SafeDecimal((await now)[1].amount));
-  if (!isStillWorth([amount], shown)) throw new Outdated();
+  // The money that comes back moves with the price, times the leverage.
+  const slack = new SafeDecimal(conversionSlack).times(leverage || 1);
+  if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
+    throw new Outdated();
   return [close, { ...open, amount: amount.toFixed() }];
 };
 
@@ -123,7 +133,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
             await reverseWithRequest(
               position,
-              await affordable(requests, queryReverseRequest(held)),
+              await affordable(requests, queryReverseRequest(held), held.leverage),
               tellReversed,
             );
             await readAccountAnew();

@@ -83,8 +83,8 @@ export const submitOneClickOrder = (
         is_ai_slippage: isAiSlippage,
       });
       refreshSpotLiteOrders();
-      after();
     },
+    empty: after,
     tell: tellFilled(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
   });
 };

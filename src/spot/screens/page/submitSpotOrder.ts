@@ -143,10 +143,8 @@ export const submitSpotOrder = (
     find: (order, sent) => findSpotOrder(withPrice(order), sent),
     verify,
     reload: refreshSpotOrders,
-    after: () => {
-      void refreshSpotOrders();
-      after();
-    },
+    after: () => void refreshSpotOrders(),
+    empty: after,
     tell: tellSpotOrder(choice),
   });
 };
@@ -220,10 +218,8 @@ export const submitStopLimit = (
       ),
     verify,
     reload: refreshStopLimits,
-    after: () => {
-      void refreshStopLimits();
-      after();
-    },
+    after: () => void refreshStopLimits(),
+    empty: after,
     tell: tellOrder($st('order_submit_success')),
   });
 };

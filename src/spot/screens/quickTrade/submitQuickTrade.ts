@@ -69,10 +69,8 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
     reload: refreshSpotOrders,
-    after: () => {
-      void refreshSpotOrders();
-      after();
-    },
+    after: () => void refreshSpotOrders(),
+    empty: after,
     tell: trade.isDoubleSell ? tellOrder() : tellSpotOrder(trade),
   });
   if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id);

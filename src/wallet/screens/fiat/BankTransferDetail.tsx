@@ -112,7 +112,7 @@ const Transfer = () => {
   };
   const announce = async (chosen: string) => {
     const { end } = await announceTransfer({ company, amount: chosen, coin: fiat });
-    if (end === 'accepted') setText(withoutSent(text));
+    if (end === 'accepted' || end === 'unknown') setText(withoutSent(text));
   };
 
   return (

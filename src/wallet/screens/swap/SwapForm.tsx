@@ -9,10 +9,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { withoutSent } from '@/component/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
-import { toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
@@ -87,10 +86,10 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const tell = (end: End<string | undefined>) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
     // The order was taken, but nobody knows what it has brought.
-    if (end.end === 'accepted' && come === undefined) toast($st('change_unknown'), 6000);
+    if (end.end === 'accepted' && come === undefined) tellEnd()({ end: 'unknown', done: 1 });
     else tellEnd(come && $st('swap_done_into', { amount: $num(come), coin: toName }))(end);
-    if (end.end !== 'accepted') return;
-    setText(withoutSent(text));
+    // Nothing is left that a second tap could send again.
+    if (mayBeDone(end)) setText(withoutSent(text));
     if (come !== undefined) onSwapped?.(come);
   };
   const swap = () => {

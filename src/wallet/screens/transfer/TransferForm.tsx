@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { refusalText } from '../../withdrawal/refusalText';
 import { withoutSent } from '@/component/change/withoutSent';
@@ -88,9 +88,9 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     void moveCoin({ from, to, coin, amount }, (end) => {
       if (end.end === 'refused') toast(refusalText(end.error, $st));
       else tellEnd(done)(end);
-      if (end.end !== 'accepted') return;
-      setText(withoutSent(text));
-      props.onMoved?.();
+      // Nothing is left that a second tap could send again.
+      if (mayBeDone(end)) setText(withoutSent(text));
+      if (end.end === 'accepted') props.onMoved?.();
     });
   };
 

@@ -131,8 +131,15 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const create = () => {
     setPressed(true);
     return start({
-      typed: chosen,
-      now: () => ({ ...owned, mostLines, fee: feeRate, currentPrice: latestPrice(symbol) ?? '' }),
+      // Proposals are made anew now and then: the same tap must not become another grid.
+      typed: typed ? chosen : { ...chosen, top: '', bottom: '', count: '', period: draft.period },
+      now: () => ({
+        ...owned,
+        ...(!typed && { top: chosen.top, bottom: chosen.bottom, count: chosen.count }),
+        mostLines,
+        fee: feeRate,
+        currentPrice: latestPrice(symbol) ?? '',
+      }),
       offer: checkChangeSlippageControl,
       build: (grid) => {
         const problem = investmentProblem(true);

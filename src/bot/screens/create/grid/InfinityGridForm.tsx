@@ -95,8 +95,9 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const create = () => {
     setPressed(true);
     return start({
-      typed: grid,
-      now: () => ({ price: latestPrice(symbol), funds, fee }),
+      // The proposal is made anew now and then: the same tap must not become another grid.
+      typed: isOwn ? grid : { ...grid, bottom: '' },
+      now: () => ({ ...(!isOwn && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (chosen) => {
         if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -65,7 +66,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   });
   const tellPlaced = tellOrder(st('order_submit_success'));
   const tell = (end: End) => {
-    if (end.end === 'unknown' && exits.isSet) toast(st('tpsl_order_unknown'), 6000);
+    // Nothing is left that a second tap could send again.
+    if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
+    if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
     else tellPlaced(end);
   };
   const done = () => {
