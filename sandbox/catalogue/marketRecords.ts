@@ -52,6 +52,5 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
           // What must be left of a small position's money is what its liquidation takes.
           liquidation_fee_rate: textOf(tiersOf(pair)[0]?.rate ?? 0n),
         }),
-        ...(kind === 'coinMargined' && { futures_mode: 'coin_margin' }),
       };
     });

@@ -97,7 +97,7 @@ export const account: Rows = {
     'None',
     '',
     `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} max_impact_limit?:figure ` +
-      'max_impact_market?:figure liquidation_fee_rate?:figure ~futures_mode? …]',
+      'max_impact_market?:figure liquidation_fee_rate?:figure …]',
   ],
   'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
   // state 0 is normal, 2 maintained; stock_state 2 is a closed market

@@ -44,10 +44,13 @@ export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly Exchange
   // The nearest price, as that of the range is: a cut one can be a step below its end.
   const shown = (price: number) =>
     (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
+  /** In the coin that the user knows as the traded one: the orders themselves count in dollars. */
+  const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
+    isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
   const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>
     orders
       .flatMap(({ exchangeCustomOrder: order }) =>
-        order?.side === wanted ? [{ price: shown(order.price), amount: order.amount }] : [],
+        order?.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
       )
       .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
   const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), $st('grid_detail_buy_action'));

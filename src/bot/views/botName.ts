@@ -37,5 +37,8 @@ export const nameOfBot = (bot: ExchangeOrder): string =>
   bot.customize_name || bot.exchangeGroupOrder?.name || tradedBy(bot);
 
 /** Whose picture stands for it. */
-export const coinOfBot = (bot: ExchangeOrder): string | undefined =>
-  (isIdle(bot) ? bot.quote : (bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base)).split('.')[0];
+export const coinOfBot = (bot: ExchangeOrder): string | undefined => {
+  const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
+  const shown = grid?.symbolForUI?.base ?? position?.shown.pair.base ?? base;
+  return (isIdle(bot) ? quote : shown).split('.')[0];
+};

@@ -13,6 +13,7 @@ import {
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';
 import { plainName } from '../people/quoted';
@@ -55,19 +56,23 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   const id = textOf(record.hm_order_id);
   if (!id || !isOrderKind(type)) return undefined;
   const bases: unknown[] = Array.isArray(base_list) && base_list.length ? base_list : [base];
+  const coin = textOf(record.investment_token) ?? '';
+  const shown = bases
+    .flatMap((traded) => textOf(traded) ?? [])
+    .map((traded) => shownListed(traded, textOf(record.quote) ?? coin, textOf(record.trend)));
   return {
     id,
     type,
     name: plainName(textOf(record.bot_name) ?? ''),
     leader: toPerson(record, user_id),
-    coins: bases.flatMap((coin) => textOf(coin) ?? []),
-    coin: textOf(record.investment_token) ?? '',
+    coins: shown.map(({ base: traded }) => traded),
+    coin,
     startTime: timeOf(record.order_create_time),
     gain: figureOf(record.rota),
     copies: figureOf(record.invest_num),
     copied: figureTextOf(record.invest_num_amount),
     isFutures: record.trade_type === 'futures',
-    trend: Object.values(GridFuturesTrend).find((trend) => trend === record.trend),
+    trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
     customType: textOf(record.custom_type),
     leverage: numberOf(leverage) > 0 ? String(numberOf(leverage)) : undefined,
     signalEnd: timeOf(record.signal_expired_at) || 0,

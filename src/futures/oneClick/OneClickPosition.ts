@@ -1,3 +1,4 @@
+import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -13,7 +14,7 @@ import {
   timeOf,
   wordOf,
 } from '@/network/answer/fields';
-import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
 import type { Exit, Exits } from '../exits/exit';
 import { readExits, readParts } from '../exits/keptExits';
@@ -123,8 +124,7 @@ const toOrder = (record: Data): OneClickPosition => {
   const [base, quote] = [String(data.base), String(data.quote)];
   const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
 
-  const listedMode = SymbolDataProvider.getSymbol(base, quote)?.options?.futuresMode;
-  const symbolMode = listedMode ?? shownFormOf(inner).mode;
+  const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
   const pair = shownPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;

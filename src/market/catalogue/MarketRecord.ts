@@ -40,8 +40,6 @@ export interface MarketRecord {
   tags?: string[];
   online_at?: number;
   off_at?: number;
-  /** "coin_margin" for coin-margined perpetuals. */
-  futures_mode?: string;
   /** How far a limit or a market order may move the price of a perpetual, as fractions. */
   max_impact_limit?: string;
   max_impact_market?: string;
@@ -74,7 +72,6 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   tags: textList(),
   online_at: optionalTime,
   off_at: optionalTime,
-  futures_mode: text(),
   max_impact_limit: text(),
   max_impact_market: text(),
   liquidation_fee_rate: text(),

@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { mostDecimals } from '@/network/number/mostDecimals';
 import type { ExchangeSymbol } from './ExchangeSymbol';
-import { GridFuturesMode } from './GridFuturesMode';
+import { futuresModeOf } from './futuresModeOf';
 import type { MarketRecord } from './MarketRecord';
 import { parseSpotSymbolInfo } from './parseSpotSymbolInfo';
 
@@ -73,7 +73,6 @@ export const spotSymbolFormatter = new SymbolFormatter((record) => {
 
 export const futureSymbolFormatter = new SymbolFormatter((record) => {
   const [baseDisplay, quoteDisplay] = (record.display_name ?? '').split('/');
-  const isCoinMargined = record.futures_mode === GridFuturesMode.coin_m;
   return {
     ...commonFields(record),
     baseDisplay: baseDisplay || record.base.replace(/\.PERP$/, ''),
@@ -81,6 +80,6 @@ export const futureSymbolFormatter = new SymbolFormatter((record) => {
     symbolType: ExchangeSymbolType.future_perpetual,
     isLeverage: false,
     isSpot: false,
-    options: { futuresMode: isCoinMargined ? GridFuturesMode.coin_m : GridFuturesMode.normal },
+    options: { futuresMode: futuresModeOf(record.base, record.quote) },
   };
 });

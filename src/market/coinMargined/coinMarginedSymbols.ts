@@ -1,19 +1,16 @@
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { marginDollars } from '../catalogue/futuresModeOf';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
 import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { VIRTUAL_CURRENCY } from '../catalogue/virtualCurrency';
 
 /** Follows the key of a perpetual whose coin-margined form is meant: "BTC.PERP/USDT_CM". */
 export const coinMarginedMark = '_CM';
-
-const dollars = new Set([VIRTUAL_CURRENCY, ...dollarCoinsFor('margin')]);
 
 /** Whether a futures pair's margin is a coin: "USDT.PERP/BTC", "ETH.PERP/BTC", "BTC.PERP/USDT_CM". */
 export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
   if (symbol.endsWith(coinMarginedMark)) return true;
   const [base = '', quote = ''] = symbol.split('/');
-  return base.endsWith('.PERP') && !dollars.has(quote);
+  return base.endsWith('.PERP') && !marginDollars.has(quote);
 };
 
 /** The coin-margined form of a perpetual; nothing for a pair that has none. */

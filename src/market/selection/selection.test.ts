@@ -30,9 +30,9 @@ import {
   futureUsdtSymbolInfo,
 } from './selectedSymbols';
 
-const record = (symbol: string, futures_mode?: string): MarketRecord => {
+const record = (symbol: string): MarketRecord => {
   const [base = '', quote = ''] = symbol.split('/');
-  return { symbol, base, quote, futures_mode, price_precision: 2, amount_precision: 4, cost_precision: 2 };
+  return { symbol, base, quote, price_precision: 2, amount_precision: 4, cost_precision: 2 };
 };
 const part = (symbols: ExchangeSymbol[]) => ({
   symbols,
@@ -41,10 +41,9 @@ const part = (symbols: ExchangeSymbol[]) => ({
 });
 const spot = part(spotSymbolFormatter.format(['BTC/USDT', 'ETH/USDT', 'SOL/USDT'].map((key) => record(key))));
 const futures = part(
-  futureSymbolFormatter.format([
-    ...['BTC.PERP/USDT', 'SOL.PERP/USDT', 'ETH.PERP/BTC'].map((key) => record(key, GridFuturesMode.normal)),
-    record('USDT.PERP/BTC', GridFuturesMode.coin_m),
-  ]),
+  futureSymbolFormatter.format(
+    ['BTC.PERP/USDT', 'SOL.PERP/USDT', 'ETH.PERP/BTC', 'USDT.PERP/BTC'].map((key) => record(key)),
+  ),
 );
 const listPairs = () =>
   SymbolDataProvider.data$.next({

@@ -169,10 +169,11 @@ export const OrderGroupRenameOrder = (
 
 /** The range of a leader's changed grid, as the follower sees it. */
 const withShownRange = (record: Data) => {
-  const { base, quote, top, bottom } = record;
-  const { mode } = shownFormOf(record);
+  const { top, bottom } = record;
+  const [base, quote] = [String(record.base), String(record.quote)];
+  const { mode } = shownFormOf(record, { base, quote });
   if (mode !== GridFuturesMode.coin_m) return { ...record, mode, topForUI: top, bottomForUI: bottom };
-  const pair = shownPairOf(String(base), String(quote), mode);
+  const pair = shownPairOf(base, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const shown = (price: unknown) =>
     typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;

@@ -19,7 +19,7 @@ const withNames = (record: Data) => {
   const names = displayOf(base, quote);
   const hm_order_data: Data = dataOf(record.hm_order_data);
   const { profitBatch } = kindOf(record.hm_order_type) ?? {};
-  const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data) : undefined;
+  const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data, { base, quote }) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
   const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
   const [baseDisplayForUI, quoteDisplayForUI] = isInverted

@@ -63,8 +63,9 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const told = {
     closeAmount: num(grid.closed_base_amount),
-    amount: num(grid.position),
-    base: coinName(grid.symbolForUI?.base ?? base),
+    amount: num(Math.abs(grid.position)),
+    // Amounts are those of the traded pair, and prices the ones that are shown.
+    base: coinName(base),
     quote: coinName(grid.symbolForUI?.quote ?? quote),
   };
   const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
@@ -93,21 +94,21 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
 
 /** How far the range of a moving grid can follow the price, and what that means. */
 const movingEnd = (grid: FuturesGridOrder): Figure[] => {
-  const { trend, moving_top, moving_bottom, lowForUI, highForUI } = grid;
-  const limits = { movingLowerLimit: num(moving_bottom), movingHigherLimit: num(moving_top) };
-  if (trend === 'long' && moving_top > 0) {
-    const hasMoved = Number(lowForUI) !== moving_bottom;
+  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
+  const limits = { movingLowerLimit: num(bottom), movingHigherLimit: num(top) };
+  if (trend === 'long' && top > 0) {
+    const hasMoved = Number(lowForUI) !== bottom;
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
-    return [{ ...price($st('bot_card_moves_up_to'), moving_top), meaning }];
+    return [{ ...price($st('bot_card_moves_up_to'), top), meaning }];
   }
-  if (trend !== 'short' || !(moving_bottom > 0)) return [];
-  const hasMoved = Number(highForUI) !== moving_top;
+  if (trend !== 'short' || !(bottom > 0)) return [];
+  const hasMoved = Number(highForUI) !== top;
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-  return [{ ...price($st('bot_card_moves_down_to'), moving_bottom), meaning }];
+  return [{ ...price($st('bot_card_moves_down_to'), bottom), meaning }];
 };
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;

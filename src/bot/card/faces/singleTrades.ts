@@ -16,7 +16,7 @@ const sideTag = (side?: string): Tag[] => {
 
 const readTerms = defineRecord({
   side: text(),
-  ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger', 'leverage'),
+  ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
   trailing_percentage: figure(),
   ...amounts('buy'),
 });
@@ -164,8 +164,7 @@ const roundingOf = ({ orderType }: ExchangeOrder) =>
 /** A futures position with its guards. */
 export const futuresTrade: BotFace = {
   tags: (bot) => {
-    const { side, leverage } = readTerms(dataOf(bot));
-    const isShort = side?.toLowerCase() === 'sell';
+    const { isShort = false, leverage } = bot.exchangeFSTOrder?.shown ?? {};
     return [
       { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
       ...(leverage ? [{ text: `${num(leverage)}x` }] : []),
@@ -179,15 +178,13 @@ export const futuresTrade: BotFace = {
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
     if (!order) return [];
-    const [position] = order.portfolio;
-    const held = position ? position.qty_long + position.qty_short : 0;
-    const paid = position ? position.amount_long + position.amount_short + position.amount_settle : 0;
+    const { pair, held, average, liquidation } = order.shown;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     return [
       invested(margin, bot.quote),
-      money($st('word_position'), held, bot.base),
-      price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
-      price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),
+      money($st('word_position'), held, pair.base),
+      price($st('bot_card_entry'), average, pair),
+      price($st('bot_card_liquidation'), liquidation, pair),
       gain($st('bot_card_floating'), order.unRealizedProfit, bot.quote, undefined, roundingOf(bot)),
     ];
   },

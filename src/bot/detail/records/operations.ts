@@ -1,17 +1,21 @@
 import { map, type Observable } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { type RecordPage, toPage } from './recordPage';
 
 /** Something that a leader has changed of a bot. */
@@ -49,6 +53,7 @@ export const operations = (
 const names: Partial<Record<string, PlainMessageId>> = {
   adjust_params: 'bot_operation_range',
   trigger_price: 'bot_operation_stops',
+  reduce: 'fund_records_reduce',
   pause: 'bot_operation_pause',
   resume: 'bot_operation_resume',
   update_portfolio: 'bot_operation_coins',
@@ -63,8 +68,16 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
   redeem: 'bot_operation_end',
 };
 
+/** Money that came with an adjustment; spot grids call it otherwise. */
+const addedBy = ({ quote_investment, quote_invest }: Data): string | undefined =>
+  [quote_investment, quote_invest].map(textOf).find(isPositive);
+
 export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
   if (dualBotIn(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
+  // It names the range again, which may be the old one.
+  if (action === 'adjust_params' && addedBy(params)) return $st('bot_records_added');
+  if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(textOf(params.top)))
+    return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)
     return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
   return $st(names[action] ?? 'bot_operation_settings');
@@ -97,7 +110,27 @@ const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, qu
   ];
 };
 
-type OfOperation = Pick<ExchangeOrder, 'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder'>;
+type OfOperation = Pick<
+  ExchangeOrder,
+  'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
+>;
+
+/** How the prices of a log, which are those of the traded pair, are told: those of coin-margined grids turned over. */
+const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation) => {
+  const mode = grid?.mode ?? GridFuturesMode.normal;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const pair = shownPairOf(base, quote, mode);
+  const precision = SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? (isInverted ? 2 : 8);
+  const shown = (value: unknown) =>
+    isInverted ? parseRealPriceToDisplay(textOf(value), precision, mode) : textOf(value);
+  return {
+    price: (value: unknown) => num(shown(value), { precision, coin: coinName(pair.quote) }),
+    range: (bottom: unknown, top: unknown) => {
+      const [low, high] = isInverted ? [top, bottom] : [bottom, top];
+      return `${num(shown(low), { precision })} – ${num(shown(high), { precision, coin: coinName(pair.quote) })}`;
+    },
+  };
+};
 
 /** What an operation has set, one value a row. */
 export const valuesOfOperation = (
@@ -110,34 +143,38 @@ export const valuesOfOperation = (
     return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
       .filter(({ isSet }) => isSet)
       .map(({ title, value }) => ({ title, value }));
-  const precision = SymbolDataProvider.getSymbol(base, quote)?.precision ?? 8;
-  const price = (value: unknown) => num(textOf(value), { precision, coin: coinName(quote) });
-  const { top, bottom, row, amount, coin, list } = params;
+  const { price, range } = pricesOf(bot);
+  const { top, bottom, row, coin, list, condition } = params;
+  const amount = textOf(params.amount) ?? addedBy(params);
+  // What is given back of a position is counted in what is traded.
+  const unit = textOf(coin) || (action === 'reduce' ? base : quote);
+  const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
+  const stopText = (type: unknown, levels: unknown[]) => {
+    const set = levels.map(textOf).filter(isPositive);
+    if (!set.length) return $st('not_set');
+    // Without a direction, a grid has earned enough after so many trades.
+    return isNeutral && type === ChangeTriggerPriceType.stopProfit
+      ? `${num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
+      : set.map(price).join(' / ');
+  };
   const entries = list === undefined ? [params] : recordsOf(list);
   return [
     ...(isPositive(textOf(top)) && isPositive(textOf(bottom))
-      ? [
-          {
-            title: $st('bot_grid_confirm_range'),
-            value: `${num(textOf(bottom), { precision })} – ${price(top)}`,
-          },
-        ]
+      ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
       : []),
     ...(isPositive(textOf(row)) ? [{ title: $st('bot_grid_confirm_count'), value: num(textOf(row)) }] : []),
-    ...(isPositive(textOf(amount))
-      ? [
-          {
-            title: $st('bot_card_amount'),
-            value: num(textOf(amount), { precision: 8, coin: coinName(textOf(coin) || quote) }),
-          },
-        ]
+    ...(isPositive(amount)
+      ? [{ title: $st('bot_card_amount'), value: num(amount, { precision: 8, coin: coinName(unit) }) }]
+      : []),
+    ...(isPositive(textOf(condition))
+      ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
       : []),
     ...(action === 'trigger_price' ? entries : []).flatMap(
-      ({ type, stop_type = 'price', value, price: level = value }) => {
+      ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[textOf(type) ?? ''];
         // Those that go by the profit are no prices.
         return title && String(stop_type).startsWith('price')
-          ? [{ title: $st(title), value: isPositive(textOf(level)) ? price(level) : $st('not_set') }]
+          ? [{ title: $st(title), value: stopText(type, [level, high]) }]
           : [];
       },
     ),

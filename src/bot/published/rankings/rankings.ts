@@ -6,6 +6,7 @@ import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot, as rankings tell of it. */
@@ -14,6 +15,7 @@ export interface RankedBot {
   type: ExchangeOrderType;
   name: string;
   leader: string;
+  /** The pair by whose name its users know it, as its trend: coin-margined ones are traded the other way round. */
   base: string;
   quote: string;
   startTime: number;
@@ -44,13 +46,11 @@ export const toBot = (row: Data): RankedBot[] => {
       type,
       name: plainName(textOf(row.bot_name) ?? ''),
       leader: quoted(textOf(row.nickname) ?? ''),
-      base: textOf(row.base) ?? '',
-      quote: textOf(row.quote) ?? '',
+      ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
       startTime: timeOf(row.order_create_time),
       gain: figureOf(rota),
       copies: figureOf(copy_count),
       leverage: textOf(row.leverage),
-      trend: textOf(row.trend),
       curve: Array.isArray(row.curve) ? row.curve.map(figureOf).filter((gain) => !Number.isNaN(gain)) : [],
     },
   ];

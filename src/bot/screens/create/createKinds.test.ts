@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest';
+import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import type { Data } from '@/network/answer/fields';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
+import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
+import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
 import { draftOf, gridOf } from './grid/gridDraft';
+import { gridSummary } from './grid/gridSummary';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
 
 const orderOf = ({ hm_order_type, ...data }: Data) => {
@@ -41,6 +45,12 @@ test.each<[Data, string]>([
 });
 
 const grid = { hm_order_type: 'grid_v5', top: '200', bottom: '100', row: 10, grid_type: 'geometric' };
+const moving = {
+  moving_indicator_type: 'sma',
+  moving_indicator_interval: '1m',
+  moving_indicator_param: '60',
+  moving_trailing_up_param: 0.005,
+};
 const kind = findBotKind('grid_v5')!;
 
 test('a grid begins with the settings of another one, but never with its money or a trigger that was reached', () => {
@@ -54,6 +64,7 @@ test('a grid begins with the settings of another one, but never with its money o
     close_sell_model_loss_stop: 'NOT_SELL',
     profit_stop: '0.1',
     profit_stop_type: 'profit_ratio',
+    ...moving,
   });
   const draft = draftOf({ kind, seed: { order } });
   expect(draft).toMatchObject({
@@ -63,8 +74,7 @@ test('a grid begins with the settings of another one, but never with its money o
     invest: '',
     trigger: '',
     stopLoss: { level: '90', delay: '60', closeModel: 'NOT_SELL' },
-    // A share of the profit is no price.
-    takeProfit: { level: '' },
+    takeProfit: { level: '0.1', kind: 'profit_ratio' },
   });
   const symbol = pairForTests('BTC/USDT');
   expect(
@@ -73,6 +83,49 @@ test('a grid begins with the settings of another one, but never with its money o
     botType: 'grid_v5',
     earnCoin: 'USDT',
     openPriceLimit: '0.05',
+    tpStopType: 'profit_ratio',
+    takeProfitPrice: '0.1',
+    movingTrailingUpParam: 0.005,
+  });
+});
+
+test('a stop-loss that goes by the profit and a moving range reach the next grid, and its user', () => {
+  const order = orderOf({ ...grid, loss_stop: '-0.2', loss_stop_type: 'profit_ratio', ...moving });
+  const symbol = pairForTests('BTC/USDT');
+  const draft = { ...draftOf({ kind, seed: { order } }), invest: '1000' };
+  const form = {
+    ...gridOf(draft, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
+    currentPrice: '150',
+    fee: '0.001',
+  };
+  const sent = getCreateOrderRequest(form);
+  expect(sent).toMatchObject({ loss_stop: '-0.2', loss_stop_type: 'profit_ratio', ...moving });
+  const { rows, notes } = gridSummary({ gridProParam: sent }, form);
+  expect(rows.find(({ title }) => title === 'trade_stop_loss')?.value).toContain('-20%');
+  expect(notes).not.toContain('bot_grid_confirm_no_stop');
+  // Whoever borrows ends by a price alone.
+  const lent = findBotKind('gridLeverage')!;
+  expect(draftOf({ kind: lent, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
+});
+
+test('a neutral futures grid whose margin is a coin passes on after how many trades it ends', () => {
+  const [base, quote] = ['USDT.PERP', 'BTC'];
+  const data = { trend: 'no_trend', profit_stop: '50', top: '0.00002', bottom: '0.00001' };
+  const order = convertToExchangeOrder({
+    hm_order_type: 'future_grid_v4',
+    base,
+    quote,
+    hm_order_data: data,
+  })!;
+  const options = { futuresMode: 'coin_margin' } as const;
+  const symbol = pairForTests(`${base}/${quote}`, { options });
+  const futures = findBotKind('future_grid_v4')!;
+  const draft = draftOfFutures({ kind: futures, symbol, params: {}, seed: { order } });
+  expect(
+    futuresGridRequest('future_grid_v4', { ...draft, moving: undefined }, symbol, '0.000015'),
+  ).toMatchObject({
+    ...data,
+    profit_stop_type: 'price',
   });
 });
 

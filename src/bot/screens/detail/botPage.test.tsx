@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
-import { GridPositionRecordView } from './records/GridPositionRecordView';
+import { gridChangeText, GridPositionRecordView } from './records/GridPositionRecordView';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
@@ -80,6 +80,15 @@ test.each([
   const ended = { ...withData(grid, held), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
   render(<GridPositionRecordView bot={ended} isVisible />);
   expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test.each([
+  ['0.0007', 'BTC was bought for 51.2 USDT'],
+  ['-0.0007', '51.2 USDT was taken out'],
+])('money of a spot grid that has left with %s BTC', (baseAmount, text) => {
+  const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
+  const shown = { baseDisplay: 'BTC', quote: 'USDT', $num: String };
+  expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 
 test('the funding of a hedge is told for one of its grids at a time', async () => {

@@ -1,3 +1,4 @@
+import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -32,13 +33,20 @@ const readJson = (value: unknown): Data => {
   return isRecord(parsed) ? parsed : {};
 };
 
-/** What the app itself once stored with a futures grid: how the user sees it. */
-export const shownFormOf = (data: Data) => {
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** How the user sees a futures grid, by what the app itself once stored with it. Other clients may have stored nothing. */
+export const shownFormOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = readJson(data.ui_extra_data);
   return {
     // Older versions of the app wrote the first name.
     mode:
-      mode === 'coin_m' || mode === GridFuturesMode.coin_m ? GridFuturesMode.coin_m : GridFuturesMode.normal,
+      mode === 'coin_m' || mode === GridFuturesMode.coin_m
+        ? GridFuturesMode.coin_m
+        : futuresModeOf(base, quote),
     customType: textOf(custom_type) ?? 'normal',
   };
 };
@@ -106,13 +114,23 @@ const convertFields = defineRecord({
 /** How a grid's direction reads at 1 ÷ the price. */
 export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
+/** A bot of a list as its users know it, where nothing but its pair and its direction is told. */
+export const shownListed = (base: string, quote: string, trend?: string) => {
+  const mode = futuresModeOf(base, quote);
+  const known = Object.values(GridFuturesTrend).find((one) => one === trend);
+  return {
+    ...shownPairOf(base, quote, mode),
+    trend: known && mode === GridFuturesMode.coin_m ? oppositeTrend[known] : trend,
+  };
+};
+
 /**
  * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned
  * over: prices, the two ends of its range, and the direction.
  */
-export const convertFuturesGrid = (data: Data, pair: { base: string; quote: string }) => {
+export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const grid = convertFields(data);
-  const { mode, customType } = shownFormOf(data);
+  const { mode, customType } = shownFormOf(data, pair);
   const isInverted = mode === GridFuturesMode.coin_m;
   const shownPair = shownPairOf(pair.base, pair.quote, mode);
   const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
@@ -126,6 +144,7 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
     isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)];
   const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
   const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+  const [movingBottom, movingTop] = shownEnds(grid.moving_bottom, grid.moving_top);
   /** Stops can also be a share or an amount, which stay as they are. */
   const shownStop = (stop: number, type: GridStopType) =>
     type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop;
@@ -157,10 +176,16 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
     position_open_price_for_ui: shown(grid.position_open_price),
     stop_for_ui: shownStop(grid.stop, grid.loss_stop_type),
     stopHighForUI: shownStop(grid.stopHigh, grid.loss_stop_type),
-    trailing_for_ui: shownStop(grid.trailing, grid.profit_stop_type),
+    // Without a direction it is no price: so many trades, and the grid has done its work.
+    trailing_for_ui:
+      grid.trend === GridFuturesTrend.no_trend
+        ? grid.trailing
+        : shownStop(grid.trailing, grid.profit_stop_type),
     loss_stop_limit_price_for_ui: typed(grid.loss_stop_limit_price),
     loss_stop_limit_high_price_for_ui: typed(grid.loss_stop_limit_high_price),
     profit_stop_limit_price_for_ui: typed(grid.profit_stop_limit_price),
+    movingTopForUI: Number(movingTop),
+    movingBottomForUI: Number(movingBottom),
     trigger_pause_price_up_for_ui: pauseUp,
     trigger_pause_price_down_for_ui: pauseDown,
     invest_in_triggers: triggersOf(data.invest_in_triggers),
@@ -184,7 +209,7 @@ const withStopsTimes = (factor: number) => (data: Data) => ({
 export const stopsInPercent = withStopsTimes(100);
 
 /** The whole hedge has the same fields as each of its grids. */
-export const convertPartOfHedge = (data: Data, pair: { base: string; quote: string }) =>
+export const convertPartOfHedge = (data: Data, pair: Pair) =>
   convertFuturesGrid(withStopsTimes(0.01)(data), pair);
 
 const readSide = defineRecord({
@@ -193,7 +218,7 @@ const readSide = defineRecord({
   msg: text('reason_by'),
   ...results('profit', 'profitRate'),
 });
-const convertSide = (data: unknown, pair: { base: string; quote: string }) => {
+const convertSide = (data: unknown, pair: Pair) => {
   if (!isRecord(data)) return undefined;
   const side = readSide(data);
   const isRunning =
@@ -224,7 +249,7 @@ const convertWhole = defineRecord({
 });
 
 /** Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. */
-export const convertHedgeGrid = (data: Data, pair: { base: string; quote: string }) => ({
+export const convertHedgeGrid = (data: Data, pair: Pair) => ({
   ...convertWhole(data),
   long: convertSide(data.long, pair),
   short: convertSide(data.short, pair),

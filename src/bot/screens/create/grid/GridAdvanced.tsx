@@ -54,6 +54,8 @@ export type AdvancedDraft = Pick<
   | 'trigger'
   | 'takeProfit'
   | 'stopLoss'
+  | 'moving'
+  | 'isStill'
 >;
 
 interface Props {
@@ -76,7 +78,8 @@ export const GridAdvanced = (props: Props) => {
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
   const isSet =
-    [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage].some(Boolean) || useAllCoins;
+    [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
+    useAllCoins;
   return (
     <Advanced isSet={isSet}>
       {draft.isOwn && (
@@ -100,6 +103,14 @@ export const GridAdvanced = (props: Props) => {
           />
           <Text style={style.text}>{st('grid_create_opening_limit_text')}</Text>
         </View>
+      )}
+      {draft.isOwn && draft.moving && (
+        <SwitchRow
+          title={st('futures_grid_moving')}
+          text={st('futures_grid_moving_text')}
+          value={!draft.isStill}
+          onChange={(isOn) => change({ isStill: !isOn })}
+        />
       )}
       <View>
         {hasSlippage && (

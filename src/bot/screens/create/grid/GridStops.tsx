@@ -28,6 +28,6 @@ export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) =>
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
       // The price now is asked for at the press.
-      problem={value[side].level ? problems[side](value[side].level, grid) : undefined}
+      problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
     />
   ));

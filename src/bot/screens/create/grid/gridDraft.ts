@@ -4,11 +4,13 @@ import { dataOf } from '@/bot/card/life';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
+import { isProfitStop } from '@/bot/grid/profitStopText';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -38,6 +40,13 @@ export interface GridDraft {
   trigger: string;
   takeProfit: Stop;
   stopLoss: Stop;
+  /** How the range goes along with the price, as that of the bot did with which the form began. */
+  moving?: Pick<
+    ChosenGrid,
+    'movingIndicatorType' | 'movingIndicatorInterval' | 'movingIndicatorParam' | 'movingTrailingUpParam'
+  >;
+  /** It is to stay all the same. */
+  isStill?: boolean;
 }
 
 /** How the forms of spot grids differ. */
@@ -65,16 +74,38 @@ export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[ke
 
 export const noStop: Stop = { level: '', delay: '0' };
 /** How a bot was to end, with all that its user chose for it. */
-export const stopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
+export const stopOf = (
+  order: ExchangeOrder,
+  side: 'profit' | 'loss',
+  level: number,
+  wanted: GridStopType = GridStopType.price,
+): Stop => {
   const data = dataOf(order);
   // A share of the profit is no price.
-  const isPrice = (data[`${side}_stop_type`] || GridStopType.price) === GridStopType.price;
-  if (!level || !isPrice) return noStop;
+  if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== wanted) return noStop;
   return {
     level: typedNumber(level),
     delay: typedNumber(data[`${side}_stop_delay`]) || '0',
     closeModel: textOf(data[`close_sell_model_${side}_stop`]) || undefined,
   };
+};
+
+/** The same for grids that can also end by their profit: such a stop is taken over as it is. */
+const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
+  const kind = order.exchangeGridV5Order?.[`${side}_stop_type`];
+  if (!level || !isProfitStop(kind)) return stopOf(order, side, level);
+  // A loss has its sign.
+  return { ...stopOf(order, side, level, kind), level: new SafeDecimal(level).toFixed(), kind };
+};
+
+/** Servers take all of it or nothing. */
+const movingOf = (order: ExchangeOrder): GridDraft['moving'] => {
+  const grid = order.exchangeGridV5Order ?? order.exchangeGridV4Order ?? order.exchangeGridV3Order;
+  const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
+    grid ?? {};
+  return movingIndicatorType && movingIndicatorInterval && movingIndicatorParam && movingTrailingUpParam
+    ? { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam }
+    : undefined;
 };
 
 const empty = (kind: BotKind): GridDraft => {
@@ -117,8 +148,9 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     slippage: typedNumber(dataOf(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
-    takeProfit: stopOf(seed.order, 'profit', grid.trailing),
-    stopLoss: stopOf(seed.order, 'loss', grid.stop),
+    takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
+    stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
+    moving: borrows ? undefined : movingOf(seed.order),
   };
 };
 
@@ -149,9 +181,12 @@ export const gridOf = (
     openPriceLimit: openingLimit && fractionOf(openingLimit),
     slippage: draft.slippage,
     triggerPrice: draft.trigger,
+    ...(draft.isOwn && !draft.isStill && draft.moving),
+    tpStopType: takeProfit.kind,
     takeProfitPrice: takeProfit.level,
     takeProfitDelay: takeProfit.delay,
     closeSellModelProfitStop: takeProfit.closeModel,
+    slStopType: stopLoss.kind,
     stopLostPrice: stopLoss.level,
     stopLostDelay: stopLoss.delay,
     closeSellModelLossStop: stopLoss.closeModel,

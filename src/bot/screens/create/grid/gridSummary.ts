@@ -3,6 +3,7 @@ import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
+import { isProfitStop, profitStopText } from '@/bot/grid/profitStopText';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
@@ -32,8 +33,11 @@ export const gridRows = (
     num(sent.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
   const range = [num(sent.bottom, precision), num(sent.top, precision)].filter((part) => part !== undefined);
-  const stop = (level: unknown, delay: unknown, closeModel: unknown) => {
-    const text = price(level);
+  const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
+    const text =
+      isProfitStop(kind) && Number(level)
+        ? profitStopText(textOf(level) ?? '', kind, quoteDisplay)
+        : price(level);
     if (!text) return undefined;
     const lasting = isPositive(textOf(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
@@ -68,6 +72,10 @@ export const gridRows = (
       title: $st('grid_type_title'),
       value: gridType && $st(gridType),
     },
+    {
+      title: $st('futures_grid_moving'),
+      value: isPositive(textOf(sent.moving_trailing_up_param)) ? $st('futures_grid_moving_on') : undefined,
+    },
     { title: $st('grid_create_profit'), value: sentNumber(profit, { style: 'percent', precision: 2 }) },
     { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
     {
@@ -78,19 +86,25 @@ export const gridRows = (
     {
       about: 'stop',
       title: $st('trade_take_profit'),
-      value: stop(sent.profit_stop, sent.profit_stop_delay, sent.close_sell_model_profit_stop),
+      value: stop(
+        sent.profit_stop,
+        sent.profit_stop_delay,
+        sent.close_sell_model_profit_stop,
+        sent.profit_stop_type,
+      ),
     },
     {
       about: 'stop',
       title: $st('trade_stop_loss'),
-      value: stop(sent.loss_stop, sent.loss_stop_delay, sent.close_sell_model_loss_stop),
+      value: stop(sent.loss_stop, sent.loss_stop_delay, sent.close_sell_model_loss_stop, sent.loss_stop_type),
     },
   ];
 };
 
 /** Said where nothing limits what a bot can lose. */
 export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
-  if (isPositive(textOf(sent?.loss_stop))) return [];
+  // One that goes by the profit has the sign of a loss.
+  if (Number(sent?.loss_stop)) return [];
   const isShort = sent?.trend === GridFuturesTrend.short;
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };

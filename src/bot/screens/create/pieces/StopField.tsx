@@ -8,6 +8,8 @@ import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { GridStopType } from '@/base/trade/orderTypes';
+import { profitStopText } from '@/bot/grid/profitStopText';
 import { DelayFields } from '../../pieces/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
@@ -20,6 +22,8 @@ export type StopSide = (typeof stopSides)[number];
 export interface Stop {
   /** A price, or whatever the form counts in. */
   level: string;
+  /** Of one that another bot had, and that goes by the profit: its level is no price, and can't be typed here. */
+  kind?: GridStopType;
   /** Seconds for which the price must hold; "0" for none. */
   delay?: string;
   /** What becomes of the bot's coins. */
@@ -48,7 +52,7 @@ interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
 const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const [stop, setStop] = useState(value);
+  const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
   const isDelayed = Number(value.delay) > 0;
   const [wait, setWait] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
@@ -57,11 +61,14 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     setStop((last) => ({ ...last, ...part }));
   };
   const set = () => {
+    // Without a price in its place, the one that was taken over stays.
+    const { level, kind } = stop.level ? stop : value;
     const wrong = stop.level ? problemOf(stop.level) : undefined;
     if (wrong === undefined)
       onSet({
         ...stop,
-        delay: (stop.level && wait.isDelayed && wait.delay) || '0',
+        ...(kind && { level, kind }),
+        delay: ((stop.level || kind) && wait.isDelayed && wait.delay) || '0',
         // What the sheet shows as chosen is chosen.
         closeModel: stop.closeModel ?? closeModels?.[0]?.value,
       });
@@ -107,6 +114,10 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
 export const StopField = ({ onChange, problem, ...props }: Props) => {
   const { $st, $num } = useTranslators();
   const { side, value, unit, precision } = props;
+  const textOf = ({ level, kind }: Stop) => {
+    if (!level) return undefined;
+    return kind ? profitStopText(level, kind, unit) : $num(level, { precision, coin: unit });
+  };
   const open = () =>
     ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(
       onChange,
@@ -115,7 +126,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     <>
       <ChoiceRow
         title={$st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
-        value={value.level ? $num(value.level, { precision, coin: unit }) : undefined}
+        value={textOf(value)}
         onPress={open}
       />
       <FieldProblem text={problem} />

@@ -61,26 +61,32 @@ const heldBy = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   ];
 };
 
-const Cells = ({ info, isSale }: { info?: OrderPair['buyInfo']; isSale?: boolean }) => {
+interface CellsProps {
+  info?: OrderPair['buyInfo'];
+  coin: string;
+  isSale?: boolean;
+}
+
+const Cells = ({ info, coin, isSale }: CellsProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.cell}>
       <Text style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</Text>
       <View style={style.numbers}>
         <Text style={style.price}>{info?.price}</Text>
-        <Text style={style.quantity}>{info?.quantity}</Text>
+        <Text style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</Text>
       </View>
     </View>
   );
 };
 
-const GridPlacedOrderItem = ({ item }: { item: OrderPair }) => {
+const GridPlacedOrderItem = ({ item, coin }: { item: OrderPair; coin: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      <Cells info={item.buyInfo} />
+      <Cells info={item.buyInfo} coin={coin} />
       <View style={style.line} />
-      <Cells info={item.sellInfo} isSale />
+      <Cells info={item.sellInfo} coin={coin} isSale />
     </View>
   );
 };
@@ -121,6 +127,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   // Orders that can't be read are not none.
   const rows = data?.length && !known?.length ? undefined : known;
   const held = heldBy(bot, side);
+  const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);
   const head = (
     <>
       {hedge && <SideChoice side={side} onChoose={setSide} />}
@@ -150,7 +157,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     <FlatList
       data={rows}
       keyExtractor={(_, i) => String(i)}
-      renderItem={({ item }) => <GridPlacedOrderItem item={item} />}
+      renderItem={({ item }) => <GridPlacedOrderItem item={item} coin={coin} />}
       ListHeaderComponent={head}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={

@@ -1,7 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { num, price, said } from '@/bot/card/figureTexts';
+import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { shownFundingRate } from '@/market/views/orderBook/useFundingText';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -12,7 +14,7 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
   const { base, quote } = pair ?? bot;
   const index = useFuturesIndex({ base, quote, isActive: isVisible && isPerpetual });
   if (!isPerpetual) return [];
-  const rate = index?.next_funding_rate;
+  const rate = index && shownFundingRate({ options: { futuresMode: futuresModeOf(base, quote) } }, index);
   const rateText =
     rate === undefined || Number.isNaN(rate)
       ? undefined

@@ -1,0 +1,180 @@
+import { beforeAll, expect, test } from 'vitest';
+import { getBuySellInfoData } from '@/bot/detail/gridOrders';
+import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
+import { toBot } from '@/bot/published/rankings/rankings';
+import { coinOfBot, nameOfBot } from './botName';
+import { toListedBot } from '@/community/feed/feedItem';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
+import type { Data } from '@/network/answer/fields';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { faceOf } from '@/bot/card/faces';
+
+// A bitcoin costs 80,000: its dollar is traded at 0.0000125. Who is long in bitcoins has sold dollars.
+const pair = { base: 'USDT.PERP', quote: 'BTC' };
+const price = 0.0000125;
+
+beforeAll(() => {
+  const pairs = futureSymbolFormatter.format(
+    ['BTC.PERP/USDT', 'USDT.PERP/BTC'].map((symbol) => {
+      const [base = '', quote = ''] = symbol.split('/');
+      return { symbol, base, quote, price_precision: 2, amount_precision: 4, cost_precision: 8 };
+    }),
+  );
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    symbolMap: new Map(pairs.map((symbol) => [symbol.symbol, symbol])),
+  });
+});
+
+const bot = (hm_order_type: string, hm_order_data: Data) => {
+  const header = { hm_order_id: '7', hm_order_type, ...pair, status: 'open', create_time: 1 };
+  const made = convertToExchangeOrder({ ...header, hm_order_data: { status: 'running', ...hm_order_data } });
+  if (!made) throw new Error(hm_order_type);
+  return calcGridOrderProfit(made, price);
+};
+const toldOf = (order: ReturnType<typeof bot>) => {
+  const face = faceOf(order);
+  const figures = face?.figures(order) ?? [];
+  return {
+    name: nameOfBot(order),
+    coin: coinOfBot(order),
+    tags: face?.tags?.(order).map(({ text }) => text),
+    ...Object.fromEntries(
+      figures.map(({ title, value, unit }) => [title, unit ? `${value} ${unit}` : value]),
+    ),
+  };
+};
+
+const position = { quote_invest: '0.002', quote_amount: '0.002', active_position_avg_price: '0.0000125' };
+const sold = { side: 'SELL', qty_long: '0', qty_short: '-800', amount_long: '0', amount_short: '0.01' };
+const bought = { side: 'BUY', qty_long: '800', qty_short: '0', amount_long: '-0.01', amount_short: '0' };
+
+test.each([
+  ['Long', { ...sold, maint_price: '0.00002' }, '0.01 BTC', '50,000'],
+  ['Short', { ...bought, maint_price: '0.00001' }, '-0.01 BTC', '100,000'],
+])('a one-click position is told as %s', (side, leg, held, liquidation) => {
+  const data = { ...position, portfolio: [{ base: pair.base, leverage: '5', amount_settle: '0', ...leg }] };
+  expect(toldOf(bot('futures_lite', data))).toMatchObject({
+    name: 'BTC/USDT',
+    coin: 'BTC',
+    tags: [side, '5x'],
+    Position: held,
+    'Entry price': '80,000',
+    Liquidation: liquidation,
+  });
+  // Its own page reads the same record, and says the same.
+  const record = { hm_order_id: '7', ...pair, status: 'open', hm_order_data: data };
+  expect(transferOrderAPIToUI(record)).toMatchObject({
+    sideForUI: side === 'Long' ? 'BUY' : 'SELL',
+    active_position_avg_price_for_ui: '80000',
+  });
+});
+
+const grid = {
+  top: '0.00002',
+  bottom: '0.00001',
+  row: 10,
+  leverage: 2,
+  quote_investment: '0.01',
+  extra_margin: '0',
+  margin_balance: '0.009',
+  position_open_price: '0.0000125',
+};
+
+test.each([
+  // It lacks 0.001 of 0.01 BTC, and owes 800 dollars: these have to be cheaper by 0.00000125.
+  [
+    'Long',
+    { trend: 'short', position: '-800', estimate_liquidation_price_up: '0.000025' },
+    '40,000',
+    '88,888.89',
+  ],
+  // It holds 800 dollars, which have to be dearer by as much.
+  [
+    'Short',
+    { trend: 'long', position: '800', estimate_liquidation_price_down: '0.000008' },
+    '125,000',
+    '72,727.27',
+  ],
+])('a grid is told as %s, whatever was stored with it', (side, more, liquidation, breakEven) => {
+  expect(toldOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
+    name: 'BTC/USDT',
+    tags: [side, '2x'],
+    'Lowest price': '50,000',
+    'Highest price': '100,000',
+    'Price now': '80,000',
+    Liquidation: liquidation,
+    'Break-even price': breakEven,
+  });
+});
+
+test('the take-profit of a neutral grid counts trades, and its closing dollars', () => {
+  const neutral = { ...grid, trend: 'no_trend', position: '-1000', profit_stop: '50' };
+  expect(toldOf(bot('future_grid_v4', neutral))).toMatchObject({ 'Take-profit': '50 trades' });
+  const limit = { profit_stop_limit_price: '0.00001', closed_base_amount: '500' };
+  const closing = bot('future_grid_v4', {
+    ...neutral,
+    ...limit,
+    tpsl_close_pending: true,
+    reason_by: 'profit_stop',
+  });
+  expect(
+    faceOf(closing)
+      ?.tips?.(closing)
+      .map(({ text }) => text),
+  ).toEqual([
+    'Its take-profit was reached: it closes at 100,000 USDT. Closed so far: 500 USDT, still open: 1,000 USDT',
+  ]);
+});
+
+test('what waits at the market is counted in one coin', () => {
+  const orders = [bot('future_grid_v4', grid)].map((order) => ({
+    ...order,
+    exchangeCustomOrder: { side: 'sell', price: 0.0000125, amount: 80 },
+  }));
+  const [row] = getBuySellInfoData(bot('future_grid_v4', grid), orders as never);
+  expect(row?.buyInfo).toMatchObject({ price: '80000', quantity: '0.001' });
+});
+
+test.each([
+  ['reduce', { amount: '800' }, 'Position reduced', ['800 USDT']],
+  [
+    'adjust_params',
+    { quote_investment: '0.01', top: '0.00002', bottom: '0.00001' },
+    'Investment added',
+    ['50,000 – 100,000 USDT', '0.01 BTC'],
+  ],
+  [
+    'adjust_params',
+    { quote_investment: '0', top: '0.00002', bottom: '0.00001' },
+    'Another price range',
+    ['50,000 – 100,000 USDT'],
+  ],
+  [
+    'trigger_price',
+    { list: [{ type: 'stop-loss', value: '0.00002', stop_high_price: '0.00001' }] },
+    'Other stop prices',
+    ['50,000 USDT / 100,000 USDT'],
+  ],
+  ['trigger_price', { list: [{ type: 'stop-profit', value: '50' }] }, 'Other stop prices', ['50 trades']],
+])('the log of a leader tells %s of %j', (action, params, name, values) => {
+  const order = bot('future_grid_v4', { ...grid, trend: 'no_trend' });
+  const operation = { action, time: 0, params };
+  expect(nameOfOperation(operation, order)).toBe(name);
+  expect(valuesOfOperation(order, operation).map(({ value }) => value)).toEqual(values);
+});
+
+test.each([
+  ['long', 'short'],
+  ['short', 'long'],
+  ['no_trend', 'no_trend'],
+])('lists tell a grid that is traded %s as %s', (traded, trend) => {
+  const row = { hm_order_id: '7', hm_order_type: 'future_grid_v4', ...pair, trend: traded };
+  expect(toBot(row)).toMatchObject([{ base: 'BTC.PERP', quote: 'USDT', trend }]);
+  const listed = { ...row, base_list: [pair.base], investment_token: 'BTC' };
+  expect(toListedBot(listed)).toMatchObject({ coins: ['BTC.PERP'], coin: 'BTC', trend });
+});
