@@ -62,6 +62,8 @@ type Asked = Pick<Movement, 'userId' | 'entry' | 'amount' | 'address' | 'tag'>;
 export interface WithdrawalRequest extends Asked, Pick<Movement, 'note' | 'clientId'> {
   /** The user of the exchange to whom it goes. */
   receiver?: string;
+  /** Their name was given, and no address: no network is paid for that. */
+  isNamed?: boolean;
 }
 
 /** How long a step of the wallet's people, or a block of any chain, takes here. */
@@ -167,27 +169,23 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     const { id, userId, entry, amount, fee } = movement;
     const purse = purseOf(movement);
     movement.status = 'FINISHED';
+    ledger.move(purse, house, entry.coin, fee, 'withdrawal_fee', id);
     if (receiver) {
       const { address, tag } = movement;
-      const arrived = note({ userId: receiver, entry, amount, address, tag }, 'deposit', {
-        isInternal: true,
-      });
-      book(arrived, purse);
-    } else {
-      ledger.move(purse, house, entry.coin, fee, 'withdrawal_fee', id);
-      leave(movement, purse);
-    }
+      const arriving = { userId: receiver, entry, amount: amount - fee, address, tag };
+      book(note(arriving, 'deposit', { isInternal: true }), purse);
+    } else leave(movement, purse);
     tell(movement);
     tellBalance(userId);
   };
 
   const withdraw = (
-    { receiver, ...asked }: WithdrawalRequest,
+    { receiver, isNamed, ...asked }: WithdrawalRequest,
     end: WithdrawalEnd = 'FINISHED',
     reason?: string,
   ) => {
     const isInternal = receiver !== undefined;
-    const fee = isInternal ? 0n : money(asked.entry.fee);
+    const fee = isNamed ? 0n : money(asked.entry.fee);
     const { userId, entry, amount } = asked;
     if (ledger.balance(`${userId}/spot`, entry.coin) < amount)
       throw new Refusal(-2010, 'insufficient balance');

@@ -116,17 +116,17 @@ test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
   },
 );
 
-test('coins for a friend arrive there whole, by name as by address', async () => {
+test('coins for a friend arrive there whole by name, and less the fee of the network by address', async () => {
   const before = free('USDT', friend);
   const query = `code=USDT_TRC20&uid=${uidOf(friend)}`;
   const { address: theirs } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
   await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
   await withdraw({ ...out, address: theirs, amount: '30' });
   wallet.pass(60);
-  expect(textOf(free('USDT', friend) - before)).toBe('50');
+  expect(textOf(free('USDT', friend) - before)).toBe('49');
   const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
   expect(transactions).toMatchObject([
-    { type: 'deposit', internal: true, amount: '30' },
+    { type: 'deposit', internal: true, amount: '29' },
     { type: 'deposit', internal: true, amount: '20' },
     { type: 'deposit', internal: false, amount: '1500' },
   ]);

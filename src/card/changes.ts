@@ -245,7 +245,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     }),
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
-    read: toCardTransfer,
+    // What it doesn't tell is as it was sent.
+    read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('IN'),
     failure: failureOf,
     done: 'card_done_transfer',
@@ -255,7 +256,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
     hasOwnId: true,
-    read: toCardTransfer,
+    // What it doesn't tell is as it was sent.
+    read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('OUT'),
     failure: failureOf,
     done: 'card_done_transfer',

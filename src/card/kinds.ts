@@ -95,6 +95,3 @@ export const canMoveMoney = (card: Card): boolean =>
 
 /** Who a card is shared with uses it, but neither moves its money nor changes its settings. */
 export const isManagedBy = ({ is_owner, status }: Card): boolean => is_owner && status !== 'CANCELLED';
-
-/** What is cancelled takes no money any more, nor does what may be. */
-export const takesMoney = (card: Card): boolean => isManagedBy(card) && card.status !== undefined;

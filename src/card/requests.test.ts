@@ -45,6 +45,16 @@ test('of a number, four digits are kept, and a state that nobody knows is none',
   expect([card.status, card.card_info.card_number]).toEqual([undefined, '6666']);
 });
 
+test('where the list of cards names no kinds, those with a shared balance are shared', async () => {
+  vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
+    if (url.endsWith('/card/list')) return of({ list: [1, 2, 3].map((card_id) => ({ card_id })) }) as never;
+    const { share_card_type: type } = data as { share_card_type: string };
+    return of([{ card_id: type === 'FAMILY' ? 2 : 3 }]) as never;
+  });
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').ask());
+  expect(cards.map(({ card_type }) => card_type)).toEqual(['NORMAL', 'FAMILY', 'CORPORATE']);
+});
+
 test('a way to confirm payments that nobody knows here is not the same as none', () => {
   expect([{}, { method: 'OOB' }, { method: 'FACE' }].map(toVerifyMethod)).toEqual([
     { method: undefined, isChosen: false },

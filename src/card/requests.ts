@@ -1,4 +1,4 @@
-import { EMPTY, expand, forkJoin, map, reduce, take } from 'rxjs';
+import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
 import type { PagedQuestion } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
@@ -67,6 +67,31 @@ export const toSharedBalance = ({ card_id, balance }: Data) => {
   return toCardBalance({ card_id, coin: 'USDT', free, assets: free, frozen: '0', points: 0 });
 };
 
+const askShared = (share_card_type: 'FAMILY' | 'CORPORATE') =>
+  ask('share_card/balance', { share_card_type }).pipe(
+    map((reply) => promisedList(reply).map(toSharedBalance)),
+  );
+
+const idsOfShared = (type: 'FAMILY' | 'CORPORATE') =>
+  askShared(type).pipe(
+    map((balances) => balances.map(({ card_id }) => card_id)),
+    catchError(() => of<string[]>([])),
+  );
+
+/** Where their list doesn't tell the kinds of cards, those that stand among the shared ones are shared. */
+const withKinds = (cards: Card[]): Observable<Card[]> => {
+  if (!cards.some(({ isKindUntold }) => isKindUntold)) return of(cards);
+  return forkJoin({ FAMILY: idsOfShared('FAMILY'), CORPORATE: idsOfShared('CORPORATE') }).pipe(
+    map((shared) =>
+      cards.map((card) => {
+        if (!card.isKindUntold) return card;
+        const type = (['FAMILY', 'CORPORATE'] as const).find((one) => shared[one].includes(card.card_id));
+        return type ? { ...card, card_type: type } : card;
+      }),
+    ),
+  );
+};
+
 const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
 
 export interface PaymentFilter {
@@ -94,16 +119,16 @@ export const payCardApi = {
   /** Who may order cards. */
   getPayCardConfig: () => read('card/config', {}, toCardConfig),
   /** Of one issuer, cancelled ones too, the newest first. For one card, or all of them, take `useCards`. */
-  getCards: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/list`, {}, toCard(issuer)),
+  getCards: (issuer: CardIssuer): Read<Card[]> => {
+    const { key, ask: askList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
+    return { key, ask: () => askList().pipe(switchMap(withKinds)) };
+  },
   /** Of cards that aren't shared. */
   getBalances: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/balance`, {}, toCardBalance),
   /** Of those that are. */
   getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
     key: ['payCard', 'share_card/balance', share_card_type],
-    ask: () =>
-      ask('share_card/balance', { share_card_type }).pipe(
-        map((reply) => promisedList(reply).map(toSharedBalance)),
-      ),
+    ask: () => askShared(share_card_type),
   }),
 
   // Money

@@ -45,7 +45,7 @@ const blank = textOr('');
 /** The last four digits of a card: no list knows more. A number has lost the zeros before it. */
 const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
 const decimal = figureText();
-/** 0 where it is left out: a fee that doesn't apply is no unknown one. */
+/** 0 where it is left out: what doesn't apply, such as a fee, is nothing unknown. */
 const charged: Field<string> = {
   read: (value) => (value === undefined || value === null || value === '' ? '0' : figureTextOf(value)),
 };
@@ -71,12 +71,17 @@ const toCardRecord = defineRecord({
 export interface Card extends ReturnType<typeof toCardRecord> {
   issuer: CardIssuer;
   card_type: CardType;
+  /** The list of cards doesn't say what kind it is of. */
+  isKindUntold?: true;
 }
 export const toCard =
   (issuer: CardIssuer) =>
   (data: Data): Card => {
     const card = toCardRecord(data);
-    return { ...card, issuer, card_type: card.card_type ?? (issuer === 'MASTER' ? 'MASTER' : 'NORMAL') };
+    if (card.card_type) return { ...card, issuer, card_type: card.card_type };
+    return issuer === 'MASTER'
+      ? { ...card, issuer, card_type: 'MASTER' }
+      : { ...card, issuer, card_type: 'NORMAL', isKindUntold: true };
   };
 
 /** `assets` is all of it, `frozen` what shops hold, `free` the rest. */
@@ -136,7 +141,7 @@ const sourceFields = {
   /** As the service calls it; goes back to it unchanged. */
   product_name: blank,
 };
-export const toTransferSource = defineRecord({ ...sourceFields, coin: blank, free: decimal });
+export const toTransferSource = defineRecord({ ...sourceFields, coin: textOr('USDT'), free: decimal });
 export type TransferSource = ReturnType<typeof toTransferSource>;
 
 export const toCardTransfer = defineRecord({
@@ -312,7 +317,7 @@ export const toRebate = defineRecord({
   txn_id: blank,
   /** OUT is what the user was paid, IN what was taken back. */
   side: knownWord(named('OUT', 'IN')),
-  rebate: decimal,
+  rebate: charged,
   coin: blank,
   merchant_name: blank,
   create_at: time(),

@@ -57,6 +57,16 @@ const inCoin = (books: Books, pair: Pair, coin: string, from: string, amount: Mo
   return over(times(dollarsOf(books, from), amount), dollarsOf(books, coin));
 };
 
+/** Coins that must be sold for less than the market pays are worth no more than so many that needn't. */
+const unboundOf = (books: Books, { bot, pair }: Holding, amount: Money): Money => {
+  const [promised, price] = [bot.mustSellAt?.(), books.priceOf(pair)];
+  return promised !== undefined && promised < price ? over(times(amount, promised), price) : amount;
+};
+const heldIn = (books: Books, holding: Holding): Held[] =>
+  heldByBot(books, holding).map((one) =>
+    one.coin === holding.pair.base ? { ...one, amount: unboundOf(books, holding, one.amount) } : one,
+  );
+
 /** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
 const investmentOf = (books: Books, holding: Holding, value: Money, held: readonly Held[]) => {
   const { bot, kind, pair, history, request } = holding;
@@ -65,7 +75,13 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
     // It counts in the coin that was put in, whichever it holds. What is yet to go to work is no profit.
     const [coin, invested] = [String(record.coin), readMoney(record.amount) ?? 0n];
     const profit =
-      inCoin(books, pair, coin, pair.base, readMoney(record.hold_base_amount) ?? 0n) +
+      inCoin(
+        books,
+        pair,
+        coin,
+        pair.base,
+        unboundOf(books, holding, readMoney(record.hold_base_amount) ?? 0n),
+      ) +
       inCoin(books, pair, coin, pair.quote, readMoney(record.hold_currency_amount) ?? 0n) -
       invested;
     const worth = sumOf(held, ({ coin: own, amount }) => inCoin(books, pair, coin, own, amount));
@@ -116,7 +132,7 @@ const earningOf = (books: Books, userId: string) =>
 export const botsOf = (books: Books, userId: string) => [
   ...runningOf(books, userId).map((holding) => {
     const { id, kind } = holding;
-    const held = heldByBot(books, holding);
+    const held = heldIn(books, holding);
     const value = worthOf(books, held);
     const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value, held) };
     return { row, held, value, group: groupOf(kind) };
@@ -132,7 +148,7 @@ export const totalsOf = (books: Books, userId: string) => {
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
   const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
   const bots =
-    sumOf(runningOf(books, userId), (holding) => worthOf(books, heldByBot(books, holding))) +
+    sumOf(runningOf(books, userId), (holding) => worthOf(books, heldIn(books, holding))) +
     sumOf(earningOf(books, userId), ({ value }) => value);
   const cards = worthOf(books, cardsHeldOf(books.ledger, userId));
   return { spot: manual, futures, bots, cards, all: manual + futures + bots + cards };

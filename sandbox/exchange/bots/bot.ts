@@ -67,7 +67,7 @@ export interface Desk {
     side: Deal['side'],
     amount: Money,
     price?: Money,
-    about?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>>,
+    about?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>> & { rate?: Money },
   ) => BotTrade;
   /** Notes a trade that was made elsewhere, as one of the bot's own. */
   note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
@@ -130,6 +130,8 @@ export interface Bot {
   lists?: Record<string, (query: Record<string, string>) => object>;
   /** The profit that can be taken out now, in the quote coin. */
   extractable?: () => Money;
+  /** The price at which it has promised to sell its coins, however high that of the market is. */
+  mustSellAt?: () => Money | undefined;
   /** A copy hears here what its leader has done with one of the leader's parts; "start" and "end" are told, too. */
   follow?: (action: string, body: Item, part: Holding) => void;
 }

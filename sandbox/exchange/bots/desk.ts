@@ -116,8 +116,8 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
     trades: history.trades,
     pairOf,
-    trade: (side, amount, price, { pair: other = pair, ...about } = {}) => {
-      const wanted = { side, amount, price: price ?? priceOf(other) };
+    trade: (side, amount, price, { pair: other = pair, rate, ...about } = {}) => {
+      const wanted = { side, amount, price: price ?? priceOf(other), rate };
       return note({ ...trade(ledger, other, wanted, { from: purse, of: id }), ...about, pair: other });
     },
     note,

@@ -6,7 +6,7 @@ import { cut, type Money, money, over, times } from '../money';
 export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
 
 /** What a purchase costs with its fee, to the last digit. */
-export const withFee = (value: Money): Money => value + times(value, spotFee.maker);
+export const withFee = (value: Money, rate = spotFee.maker): Money => value + times(value, rate);
 
 /** How much a sum buys at a price, its fee included; no more than is wanted. */
 export const boughtWith = (
@@ -14,10 +14,11 @@ export const boughtWith = (
   spending: Money,
   price: Money,
   wanted?: Money,
+  rate = spotFee.maker,
 ): Money => {
-  if (wanted !== undefined && withFee(times(price, wanted)) <= spending) return wanted;
+  if (wanted !== undefined && withFee(times(price, wanted), rate) <= spending) return wanted;
   // One more than the exact price: nothing is bought that can't be paid to the last digit.
-  return spending > 0n ? cut(over(spending, withFee(price) + 1n), amountDecimals) : 0n;
+  return spending > 0n ? cut(over(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
 };
 
 export interface Deal {

@@ -29,7 +29,7 @@ const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item)
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
-    return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId };
+    return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId, isNamed: true };
   }
   const [address, tag] = [request.address, request.tag].map((text) => String(text ?? ''));
   if (!address || !new RegExp(entry.chain.pattern).test(address))
@@ -54,11 +54,11 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
   const standing = standingOf(world, userId);
   if (standing.isBanned || standing.restriction) throw new Refusal(4031400, 'withdrawals are not allowed');
   const entry = entryOf(request.code);
-  const { address, tag, receiver } = targetOf(world, userId, entry, request);
+  const { receiver, ...target } = targetOf(world, userId, entry, request);
   const { amount, worth } = checkAmount(world, exchange, userId, entry, request.amount);
   const book = addressBookOf(world, userId);
   const isTrusted = book.list.some(
-    (known) => known.is_white && known.address === address && known.memo === tag,
+    (known) => known.is_white && known.address === target.address && known.memo === target.tag,
   );
   if (book.is_white_list_on && !isTrusted) throw wrong('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
   if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold)
@@ -67,8 +67,7 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
     userId,
     entry,
     amount,
-    address,
-    tag,
+    ...target,
     receiver,
     note: String(request.note ?? ''),
     clientId: typeof request.client_order_id === 'string' ? request.client_order_id : undefined,

@@ -57,10 +57,11 @@ const year = 365 * 86_400_000;
 /** What a ratio comes to in a year, when it was earned between two times. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;
-export const yearlyPercent = (...earned: Parameters<typeof yearlyOf>): string => {
-  const rate = yearlyOf(...earned);
-  return rate ? signedPercent(rate) : unknown;
-};
+/** Nobody can lose more than all: a loss that goes on like that for a year is none that can be told. */
+export const yearText = (rate?: Numeric): string =>
+  isNumber(rate) && new SafeDecimal(rate).greaterThanOrEqualTo(-1) ? signedPercent(rate) : unknown;
+export const yearlyPercent = (...earned: Parameters<typeof yearlyOf>): string =>
+  yearText(yearlyOf(...earned));
 
 interface Sides {
   base: string;

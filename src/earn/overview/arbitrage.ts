@@ -12,25 +12,31 @@ import { readDayProfit } from '../records/profitLine';
 import { earnService } from '../requests/olderService';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
-/** The two sorts of arbitrage bots: paid in dollars, or in the coin that they hold. */
-export const ArbitrageProfitLineType = { FSA: 'fsa', CM_FSA: 'cm_fsa' } as const;
-export type ArbitrageProfitLineType = (typeof ArbitrageProfitLineType)[keyof typeof ArbitrageProfitLineType];
+const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];
+/** Arbitrage bots are paid in dollars, or in the coin that they hold: each coin is counted by itself. */
+const typeOf = (coin: string) => (coin === 'USDT' ? dollarBots : coinBots);
 
-/** In which coin each sort is counted. */
-export const coinOfLine = { fsa: 'USDT', cm_fsa: 'ETH' } as const;
+/** In which coins running bots are paid; some are there for everybody. */
+export const coinsPaidTo = (orders: readonly ArbitrageOrder[] = []): string[] => [
+  ...new Set([
+    'USDT',
+    'ETH',
+    ...orders.flatMap(({ hm_order_type, base }) => (hm_order_type === coinBots && base ? base : [])),
+  ]),
+];
 
 const { ask } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 
-/** What arbitrage bots have brought from day to day. */
-export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLineType) =>
+/** What arbitrage bots have brought from day to day in a coin. */
+export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
   useQuery({
-    key: ['earnHoldings', 'arbitrageLine', days, type],
+    key: ['earnHoldings', 'arbitrageLine', days, paidIn],
     ask: () =>
-      ask('profit_line/', { interval: `${days}day`, hm_order_type: type }).pipe(
+      ask('profit_line/', { interval: `${days}day`, hm_order_type: typeOf(paidIn) }).pipe(
         map((answer) =>
           promisedList(answer, 'list')
-            .filter(({ coin }) => coin === coinOfLine[type])
+            .filter(({ coin }) => coin === paidIn)
             .map(readDayProfit),
         ),
       ),
@@ -42,21 +48,21 @@ const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBas
 
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(figureOf)).toNumber();
 
-/** What is in running arbitrage bots of one sort, and what today has brought. */
-export const useArbitrageWallet = (type: ArbitrageProfitLineType) =>
+/** What is in running arbitrage bots that are paid in a coin, and what today has brought. */
+export const useArbitrageWallet = (paidIn: string) =>
   useQuery({
-    key: ['earnHoldings', 'arbitrageWallet', type],
+    key: ['earnHoldings', 'arbitrageWallet', paidIn],
     ask: () =>
-      ask('wallet/', { hm_order_type: type }).pipe(
+      ask('wallet/', { hm_order_type: typeOf(paidIn) }).pipe(
         map((answer) => ({
           investment: sumOf(
             promisedList(answer, 'invest_list')
-              .filter(({ swap_base }) => type === 'fsa' || swap_base === 'ETH.CMSWAP')
+              .filter(({ swap_base }) => paidIn === 'USDT' || swap_base === `${paidIn}.CMSWAP`)
               .map(({ investment }) => investment),
           ),
           dayProfit: sumOf(
             promisedList(answer, 'day_profit_list')
-              .filter(({ coin }) => coin === coinOfLine[type])
+              .filter(({ coin }) => coin === paidIn)
               .map(({ amounts }) => amounts),
           ),
         })),

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { localeData } from '@/base/texts/localeData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
+import { comesTooLate, type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
@@ -23,6 +23,24 @@ const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding 
 const [long, short] = [held(true), held(false)];
 const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
+
+test.each<[Exit, boolean, number | undefined, boolean]>([
+  [sl('89.9'), true, 90, true],
+  [sl('90'), true, 90, true],
+  [sl('90.1'), true, 90, false],
+  [sl('110'), false, 110, true],
+  [sl('109.9'), false, 110, false],
+  [sl('80'), true, undefined, false],
+  [sl('80'), true, 0, false],
+  [sl(''), true, 90, false],
+  [tp('80'), true, 90, false],
+  [sl('5', { by: 'trailing' }), true, 90, false],
+])(
+  '%o of a long position (%s) that is liquidated at %s comes too late: %s',
+  (exit, isLong, liquidation, expected) => {
+    expect(comesTooLate(exit, { isLong, liquidation })).toBe(expected);
+  },
+);
 
 /** Nobody has told the leverage. */
 const untold = {

@@ -209,6 +209,19 @@ export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): bool
   return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
+/** Whether the position is liquidated before a stop-loss that is set can close it. */
+export const comesTooLate = (
+  exit: Exit,
+  { liquidation, isLong }: Pick<Holding, 'liquidation' | 'isLong'>,
+  price: Numeric = exit.value,
+): boolean =>
+  exit.mode === 'sl' &&
+  isSet(exit) &&
+  exit.by !== 'trailing' &&
+  Number(liquidation) > 0 &&
+  Number(price) > 0 &&
+  !isPast(price, liquidation ?? 0, isLong);
+
 export interface ExitProblem {
   /** `LIQUIDATED`: the stop-loss may come too late. */
   code: 'MISSING' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';

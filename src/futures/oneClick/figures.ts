@@ -16,13 +16,6 @@ export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
 export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
-/** What its user keeps of a gain, once the copied one has got their share. Earlier gains can have been shared already. */
-const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
-  const share = givenShareOf(order);
-  if (share === 0) return gain;
-  return gain.minus(SafeDecimal.max(order.given_share_profit ?? 0, gain.times(share)));
-};
-
 /** A figure without which a position's gain isn't known. What was never moved, bought or sold is 0 when it is missing. */
 const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
@@ -41,6 +34,21 @@ export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): Safe
 /** All the user's money in a position. */
 export const investedIn = (order: OneClickPosition): SafeDecimal =>
   told(order.quote_invest).plus(movedInto(order));
+
+/** The user's own money in a position: what a bonus has put there is the exchange's. */
+const ownIn = (order: OneClickPosition): SafeDecimal =>
+  order.is_bonus ? movedInto(order) : investedIn(order);
+
+/**
+ * What its user keeps of a gain, once the copied one has got their share: earlier gains can have been shared already.
+ * What a bonus loses is borne by the exchange.
+ */
+export const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
+  const share = givenShareOf(order);
+  const kept =
+    share === 0 ? gain : gain.minus(SafeDecimal.max(order.given_share_profit ?? 0, gain.times(share)));
+  return order.is_bonus ? SafeDecimal.max(kept, new SafeDecimal(0).minus(ownIn(order))) : kept;
+};
 
 /** What a gain is of the money with which a position was opened: so its take-profit and its stop-loss count, too. */
 export const returnOf = ({ quote_invest }: OneClickPosition, gain?: SafeDecimal): SafeDecimal | undefined =>
@@ -94,7 +102,7 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   return open.plus(amount).minus(put);
 };
 
-/** What positions bring together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
+/** What positions bring their user together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
 export const gainsByCoin = (
   orders: readonly OneClickPosition[],
   latestOf: (order: OneClickPosition) => Numeric | undefined,
@@ -104,7 +112,7 @@ export const gainsByCoin = (
       .filter(({ quote }) => quote === coin)
       .map((order) => {
         const latest = latestOf(order);
-        return latest === undefined ? undefined : getTotalProfit(order, latest);
+        return latest === undefined ? undefined : keptOf(order, getTotalProfit(order, latest));
       });
     return {
       coin,
@@ -121,8 +129,7 @@ export const getEstimateCloseProfit = (
 
 /** What reaches the user of the money that a position holds when it ends. */
 export const returnedOf = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
-  const put = investedIn(order);
-  return put.plus(keptOf(order, new SafeDecimal(amount).minus(put)));
+  return ownIn(order).plus(keptOf(order, new SafeDecimal(amount).minus(investedIn(order))));
 };
 
 /** The same, were it closed at that price. */

@@ -193,7 +193,10 @@ test('a step at the market waits at its slippage, and goes on when that is raise
   expect(Number(listed()?.position_qty)).toBeGreaterThan(0);
 });
 
-test('a position that a bonus has paid leaves its profit, and the statistics know it', async () => {
+test.each([
+  ['leaves its profit', 1.05],
+  ['costs nothing when it loses', 0.96],
+])('a position that a bonus has paid %s, and the statistics know it', async (_, factor) => {
   // By the phone's own clock, the bonus would be over.
   correctClock(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
@@ -229,11 +232,12 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
     sum('total_transfer');
   expect(profit).toBeCloseTo(getTotalProfit(order, price).toNumber(), 6);
 
-  await movePrice(1.05);
+  await movePrice(factor);
   await closeOneClick(order, silent);
   const ended = await readOneClick(order.hm_order_id);
-  expect(broughtBy(ended)).toBeGreaterThan(5);
-  expect((await free()) - before).toBeCloseTo(broughtBy(ended), 6);
+  expect(Math.abs(broughtBy(ended))).toBeGreaterThan(5);
+  expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
+  expect((await free()) - before).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
   const records = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
   expect(promisedList(records, 'results')).toMatchObject([
     { bonus_id, status: 'used', hm_order_id: order.hm_order_id },

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellUserChange } from '@/network/user/userChange';
 import * as tickers from '@/trade_api/spot/tickers';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
@@ -21,7 +22,7 @@ import { OneClickAPI } from './OneClickAPI';
 import { addToOneClick } from '../open/addToOneClick';
 import { closePartOneClick } from '../close/closeOneClick';
 import { moveMarginOneClick } from '../margin/marginOneClick';
-import { gainsByCoin, getTotalProfit, returnOf } from './figures';
+import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
 import { oneClickHolding } from '../exits/useHolding';
 
 const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
@@ -290,6 +291,8 @@ test('gains are summed for each coin by itself, and not where a price is missing
     order(),
     order({ ...short }),
     order({ quote: 'VAVERU' }),
+    // What it has lost by then is no loss of its user.
+    order({ is_bonus: true, active_position_avg_price: '530' }),
     order({ quote: 'BTC' }),
     order({ base: 'ETH.PERP', quote: 'BTC' }),
   ];
@@ -299,6 +302,29 @@ test('gains are summed for each coin by itself, and not where a price is missing
     ['VAVERU', '10'],
     ['BTC', undefined],
   ]);
+});
+
+const copied = { copy_type: 'copy_trade', share_ratio: '0.1' };
+const paidByBonus = { is_bonus: true };
+test.each([
+  ['with own money', {}, 20, 20, 120],
+  ['with own money', {}, -20, -20, 80],
+  ['that copies', copied, 20, 18, 118],
+  ['that copies', copied, -20, -20, 80],
+  // What was shared of an earlier gain doesn't come back.
+  ['that copies, after a gain', { ...copied, given_share_profit: '3' }, 20, 17, 117],
+  ['of a bonus', paidByBonus, 20, 20, 20],
+  ['of a bonus', paidByBonus, -20, 0, 0],
+  ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -10, -10, 5],
+  ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -40, -15, 0],
+])('a position %s (%o) that ends with %d leaves its user %d, and returns %d', (_, more, gain, kept, back) => {
+  const held = order(more);
+  expect(keptOf(held, new SafeDecimal(gain)).toNumber()).toBe(kept);
+  const amount = 100 + Number(held.transfer_in) + gain;
+  expect(returnedOf(held, amount).toNumber()).toBe(back);
+  expect(
+    getTotalProfit(order({ ...more, status: 'closed', quote_amount: String(amount) }), 0).toNumber(),
+  ).toBe(kept);
 });
 
 test.each([

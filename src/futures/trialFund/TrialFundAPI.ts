@@ -25,7 +25,7 @@ export interface TrialRecord {
   request_id: string;
   amount: string;
   remaining_amount: string;
-  /** The part of each cost that it pays: 0.1 is 10 %. */
+  /** Of its coupon: funds with others don't go together. */
   discount_rate?: string;
   /** ACTIVE, USED or RECYCLED. */
   status: string;
@@ -48,7 +48,7 @@ const toRecord: (row: Data) => TrialRecord = defineRecord({
 export interface RewardCoupon {
   coupon_id: string;
   reward_usdt: string;
-  /** The part that the reward may be of all that the account then holds, and that it pays of each cost. */
+  /** The part that the reward may be of all that the account then holds. */
   discount_rate?: string;
   /** The identity level that it takes. */
   kyc_level: number;

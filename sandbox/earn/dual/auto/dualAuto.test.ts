@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { recordOf } from '../../../exchange/bots/bot';
+import { botsOf } from '../../../exchange/balances/worth';
 import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
 import { cut, money, over, textOf, times } from '../../../exchange/money';
 import { type Item, isItem } from '../../../market/wire';
@@ -79,6 +80,26 @@ test('a bot that buys and sells has what its rounds have paid, to the last digit
   spot.set(held.coin, (spot.get(held.coin) ?? 0n) + held.amount);
   expect(new Map(exchange.ledger.coinsOf(`${user}/spot`))).toEqual(spot);
   checkBooks(exchange);
+});
+
+test.each([
+  ['for less than the market pays', 1.2],
+  ['for more', 0.9],
+])('coins that a bot must sell %s count at what they bring', (_, factor) => {
+  const { exchange, bot, round, jump } = open(selling, 'price_limit_market_bound', {
+    bound_min: '0',
+    target_min: '0',
+    longest_period: 1,
+  });
+  jump(60 * second);
+  exchange.market.stepCoin('BTC', factor, exchange.events.now());
+  jump(second);
+  const strike = money(String(round().strike));
+  const price = exchange.priceOf(bot.pair);
+  expect(price > strike).toBe(factor > 1);
+  const counted = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
+  const worth = times(money('0.5'), price > strike ? strike : price);
+  expect(Number(textOf(counted?.value ?? 0n))).toBeCloseTo(Number(textOf(worth)), 6);
 });
 
 test('a month in one jump and one in steps end alike', () => {

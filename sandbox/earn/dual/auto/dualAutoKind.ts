@@ -69,8 +69,10 @@ export const dualAutoBot: Kind = {
         now,
       });
       if (offer) cycle = invest(offer);
-      else if (isCycling) desk.at(lastTurn(now) + day, next);
-      else ending.end('undeal_closed');
+      else if (isCycling) {
+        cycle.paidOut();
+        desk.at(lastTurn(now) + day, next);
+      } else ending.end('undeal_closed');
     };
     const settled = () => {
       funds.endRound('close', cycle);
@@ -111,6 +113,8 @@ export const dualAutoBot: Kind = {
         ending.closed();
         cycle.paidOut();
       },
+      mustSellAt: () =>
+        !cycle.isPaid() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
       actions: {
         cancel: ending.close,
         resume: ending.resume,

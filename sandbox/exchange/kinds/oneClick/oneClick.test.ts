@@ -174,3 +174,14 @@ test('the funding of a position carries its time in milliseconds', () => {
   expect(times.length).toBeGreaterThan(0);
   expect(Math.min(...times)).toBeGreaterThan(begun);
 });
+
+test('a spot order at the market pays the fee of who takes, of what it trades', () => {
+  const { exchange, jump } = openExchange();
+  const request = { base: 'BTC', quote: 'USDT', type: 'market', side: 'BUY', spending: '1000' };
+  const { bot, last } = exchange.holdings.create(user, 'spot_lite', request);
+  jump(second);
+  const { cost, fee } = { ...(last ?? bot.record()) } as Item;
+  expect(Number(cost)).toBeGreaterThan(990);
+  expect(Number(fee) / Number(cost)).toBeCloseTo(0.001, 9);
+  checkBooks(exchange);
+});

@@ -3,7 +3,7 @@ import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { cut, over, readMoney, sumOf, textOf, times } from '../../money';
-import { boughtWith } from '../../spot/trade';
+import { boughtWith, spotFee } from '../../spot/trade';
 import { leastOrder, shareOf, tooLittle } from '../shares';
 import { withinSlippage } from './withinSlippage';
 
@@ -24,12 +24,15 @@ export const spotOneClick: Kind = {
   start: (desk, request) => {
     const { pair } = desk;
     const side = isBuying(request) ? 'buy' : 'sell';
+    const rate = spotFee.taker;
     const step = withinSlippage(desk, {
       side,
       slippage: shareOf(request.slippage),
       wantedAt: (price) =>
-        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price) : desk.balance(pair.base),
-      trade: (amount, price) => desk.trade(side, amount, price),
+        side === 'buy'
+          ? boughtWith(pair, desk.balance(pair.quote), price, undefined, rate)
+          : desk.balance(pair.base),
+      trade: (amount, price) => desk.trade(side, amount, price, { rate }),
       done: desk.end,
     });
     // It can't end before it has begun.

@@ -3,7 +3,7 @@ import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Desk, Kind } from '../../bots/bot';
 import { cut, type Money, money, over, readMoney, textOf, times } from '../../money';
-import { boughtWith, withFee } from '../../spot/trade';
+import { boughtWith, spotFee, withFee } from '../../spot/trade';
 import { shareOf, tooLittle } from '../shares';
 
 const one = money(1);
@@ -38,17 +38,18 @@ export const stopLimit = (type: string): Kind => ({
     const { pair } = desk;
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
     const side = request.side === 'buy' ? 'buy' : 'sell';
-    const fill = (price: Money) => {
+    const fill = (price: Money, rate: Money) => {
       const wanted = quantityOf(request, pair);
-      const isBuy = side === 'buy';
-      desk.trade(side, isBuy ? boughtWith(pair, desk.balance(pair.quote), price, wanted) : wanted, price);
+      const amount =
+        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price, wanted, rate) : wanted;
+      desk.trade(side, amount, price, { rate });
       desk.end();
     };
     const place = () => {
       const price = desk.price();
       const isReached = !limit || (side === 'buy' ? price <= limit : price >= limit);
-      if (isReached) fill(price);
-      else desk.atPrice(side === 'buy' ? 'below' : 'above', limit, () => fill(limit));
+      if (isReached) fill(price, spotFee.taker);
+      else desk.atPrice(side === 'buy' ? 'below' : 'above', limit, () => fill(limit, spotFee.maker));
     };
     desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
     return {

@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
@@ -28,8 +27,6 @@ interface Side {
   limitPrice?: Numeric;
   limitHighPrice?: Numeric;
   precision?: number;
-  /** Where it closes at a limit, the price for which it waits is told, too. */
-  isWhole?: boolean;
   $num: WriteNumber;
 }
 
@@ -44,12 +41,10 @@ export const getTPOrSLStr = (side: Side): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num } = side;
   const trigger = (value?: Numeric) =>
     isPositive(value) ? $num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
-  const limited = (limit: Numeric | undefined, value: Numeric | undefined) => {
-    // What is waited for is the price: at the limit it only closes.
-    return side.isWhole && isPositive(limit)
+  const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
+    isPositive(limit)
       ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })
       : trigger(value);
-  };
   const isNeutral = trend === GridFuturesTrend.no_trend;
   if (stopType === GridStopType.price && isNeutral && type === 'tp')
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
@@ -72,8 +67,8 @@ export const getTPOrSLStr = (side: Side): string => {
 };
 
 /** At what a grid ends with a gain and with a loss; empty where it has no such end. */
-export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber, isWhole = false) => {
-  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, isWhole, $num };
+export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
+  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num };
   return {
     takeProfit: getTPOrSLStr({
       ...about,
@@ -94,21 +89,12 @@ export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber, isWhole = fal
   };
 };
 
-/** At which shown price a grid that trades no more until then would have gained nothing and lost nothing. */
-const breakEvenOf = (grid: FuturesGridOrder) => {
-  const { latestPrice, totalProfit, position, symbolForUI, mode } = grid;
-  if (!position || !latestPrice) return undefined;
-  const price = new SafeDecimal(latestPrice).minus(new SafeDecimal(totalProfit).div(position));
-  return parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
-};
-
 /** What the fields of a futures grid's card say whose text is more than a number. */
 export const GFOrderField = {
   getBreakevenPointDisplay: (asked: Asked): string => {
     const { state, exchangeGridV4FuturesOrder: grid } = asked.exchangeOrder;
     const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
-    const price = grid && isOpen ? breakEvenOf(grid) : undefined;
-    return isPositive(price) ? priceWriter(asked)(price) : unknown;
+    return grid?.avgOpenPrice && isOpen ? priceWriter(asked)(grid.avgOpenPriceForUI) : unknown;
   },
 
   getAvgPriceDisplay: (asked: Asked): string => {

@@ -11,6 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
@@ -72,12 +73,16 @@ const Methods = ({ card }: { card: Card }) => {
   const { method: current, isChosen } = data;
   const chosen = wanted ?? current ?? 'OOB';
   const isManaged = isManagedBy(card);
-  const save = () =>
-    void changeCard('setVerifyMethod', {
-      card: { card_id, issuer },
-      method: chosen,
-      isFirst: !isChosen,
-    });
+  const save = async () => {
+    const choice = { card: { card_id, issuer }, method: chosen };
+    if (!isChosen) {
+      const tell = (end: End) => end.end !== 'refused' && tellEnd(st('word_saved'))(end);
+      const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { tell });
+      // Nobody has said whether there is a method: where there is one, only a proof changes it.
+      if (end !== 'refused') return;
+    }
+    await changeCard('setVerifyMethod', { ...choice, isFirst: false });
+  };
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
@@ -103,7 +108,7 @@ const Methods = ({ card }: { card: Card }) => {
           <MainButton
             title={st(chosen === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
             isDisabled={isBusy || chosen === current}
-            onPress={save}
+            onPress={() => void save()}
           />
         </PageFoot>
       )}

@@ -65,6 +65,8 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
   const theme = useTheme();
   const { amount } = useCardFigures();
   const { id, status, merchant_name, create_at } = approval;
+  // Nobody can say yes to a payment that they don't see.
+  const isTold = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
   const { isOpen, ...left } = useTimeToAnswer(approval);
   const isLate = status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
@@ -122,6 +124,11 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             ]}
           />
         </View>
+        {isOpen && !isTold && (
+          <Text role="alert" style={style.untold}>
+            {st('card_approval_untold')}
+          </Text>
+        )}
         {isOpen && (
           <View style={style.notice}>
             <ShieldAlert size={16} color={theme.link} style={style.noticeIcon} />
@@ -141,7 +148,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             <VButton
               type={VButtonType.primary}
               text={st('card_approval_approve')}
-              disabled={!isFresh || isBusy}
+              disabled={!isFresh || isBusy || !isTold}
               onPress={decide('PASS')}
               style={style.button}
             />
@@ -220,6 +227,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.primaryL1,
   },
+  untold: { marginTop: 12, marginHorizontal: 16, ...font.label, color: t.colorWarning },
   noticeIcon: { flexShrink: 0, marginTop: 1 },
   noticeText: { flex: 1, ...font.label, color: t.accent },
   buttons: { flexDirection: 'row', gap: 16 },

@@ -1,10 +1,12 @@
-import { screen } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { screen, waitFor } from '@testing-library/react';
+import { firstValueFrom, map, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { queries } from '@/network/query/queries';
+import * as changing from '../../changeCard';
 import { cardForTests, readyButton } from '../../cardForTests';
 import { payCardApi } from '../../requests';
+import PayCardVerifyMethod from './PayCardVerifyMethod';
 import PayCardVisaVerify from './PayCardVisaVerify';
 import PayCardVisaVerifyCommit from './PayCardVisaVerifyCommit';
 
@@ -14,6 +16,8 @@ let opened: Awaited<ReturnType<typeof cardForTests>>;
 beforeEach(async () => {
   opened = await cardForTests();
 });
+
+afterEach(() => void vi.restoreAllMocks());
 
 const shop = 'Corner Books';
 const askForPayment = async () => {
@@ -54,4 +58,39 @@ test('what an earlier visit knew of a request decides nothing', async () => {
   await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   expect(await button('Approve')).toHaveProperty('disabled', true);
   expect(await button('Reject')).toHaveProperty('disabled', true);
+});
+
+test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
+  'nobody says yes to a payment that lacks %o, and anybody may say no',
+  async (untold) => {
+    const { id, card_id } = await askForPayment();
+    const { key, ask } = request(id);
+    vi.spyOn(payCardApi, 'getOOBDetailById').mockReturnValue({
+      key,
+      ask: () => ask().pipe(map((approval) => ({ ...approval, ...untold }))),
+    });
+    await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
+    await readyButton('Reject');
+    expect(await button('Approve')).toHaveProperty('disabled', true);
+    expect(screen.getByRole('alert').textContent).toMatch(/you can only reject this payment/);
+  },
+);
+
+test('a card whose way to confirm nobody tells can have another one, after a proof', async () => {
+  const { card_id } = opened;
+  const change = vi
+    .spyOn(changing, 'changeCard')
+    .mockImplementation(async (_name, choice) =>
+      'isFirst' in choice && choice.isFirst
+        ? { end: 'refused', done: 0, error: {} }
+        : { end: 'stopped', done: 0 },
+    );
+  vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
+    key: ['untold'],
+    ask: () => of({ method: undefined, isChosen: false }),
+  });
+  const user = await openPageForTests({ ...pages, PayCardVerifyMethod }, 'PayCardVerifyMethod', { card_id });
+  await user.click(await screen.findByRole('button', { name: /app/i }));
+  await waitFor(() => expect(change).toHaveBeenCalledTimes(2));
+  expect(change.mock.calls.map(([, choice]) => 'isFirst' in choice && choice.isFirst)).toEqual([true, false]);
 });

@@ -28,7 +28,7 @@ export const RebateRecord = memo(({ create_at, side, rebate, coin, merchant_name
         <Text style={own.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
       </View>
       <Text numberOfLines={1} style={[own.amount, sign !== '+' && (sign ? own.taken : own.unknown)]}>
-        {signed(sign, rebate ?? '0', coin)}
+        {signed(sign, rebate, coin)}
       </Text>
     </View>
   );

@@ -21,11 +21,13 @@ const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true 
 let held: { points: number; passes: string[] };
 const sent: [path: string, data: unknown][] = [];
 let isAnswerLost = false;
+let isCodeTold = true;
 
 beforeEach(() => {
   held = { points: 150, passes: [] };
   sent.length = 0;
   isAnswerLost = false;
+  isCodeTold = true;
   const equity = () => ({
     equity_id: 'PRIORITY_PASS',
     need_points: 100,
@@ -43,7 +45,8 @@ beforeEach(() => {
   vi.spyOn(Network, 'post').mockImplementation(({ url, data, once }) => {
     const path = url.split('/').at(-1) ?? '';
     sent.push([path, data]);
-    if (path === 'redeem_detail') return of({ redeem_code: secret }) as never;
+    if (path === 'redeem_detail')
+      return of(isCodeTold ? { redeem_code: secret } : { code_: secret }) as never;
     if (path === 'redeem' && !held.passes.includes(String(once))) {
       held.passes.push(String(once));
       held.points -= 100;
@@ -80,6 +83,16 @@ test('a pass is paid for once, though the answer is lost; its code stays on the 
   expect(JSON.stringify(kept)).not.toContain(secret);
   act(() => navigationContainerRef.navigate('Next' as never));
   await waitFor(() => expect(document.body.innerHTML).not.toContain(secret));
+});
+
+test('a code that nobody can read is no empty one', async () => {
+  Object.assign(held, { passes: ['earlier'] });
+  isCodeTold = false;
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Use now' }));
+  await waitFor(() => expect(sent.at(-1)?.[0]).toBe('redeem_detail'));
+  expect(screen.queryByRole('button', { name: 'Copy the code' })).toBeNull();
+  expect(await screen.findByText("It couldn't be read. Please try again later.")).toBeTruthy();
 });
 
 test('without enough credits there is nothing to press', async () => {

@@ -8,11 +8,12 @@ import { NavigationRight } from '@/component/header/NavigationParts';
 import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { PageToCome } from '@/component/view/PageToCome';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { changeCard } from '../../changeCard';
-import { kindOf, takesMoney } from '../../kinds';
+import { kindOf, isManagedBy } from '../../kinds';
 import type { BoardBalance, BoardTransfer } from '../../money/transferBoard';
-import { useGetAutoTransferConfigList } from '../../money/transferSources';
+import { spotId, useGetAutoTransferConfigList } from '../../money/transferSources';
 import type { Card, CardTransfer } from '../../terms';
 import { useCardBalance } from '../../useCards';
 import { CardFace } from '../../views/CardFace';
@@ -33,7 +34,8 @@ const Transfer = ({ card, direction }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const isBusy = useBusy(`card/${card.card_id}`);
-  const isOutOnly = !takesMoney(card);
+  const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
+  const isOutOnly = !isManagedBy(card);
   if (!list && !loading && !isOutOnly) return <PageToCome isLoading={false} onRetry={refresh} />;
 
   const { card_id, issuer, card_info } = card;
@@ -45,7 +47,8 @@ const Transfer = ({ card, direction }: Props) => {
     frozen: balance?.frozen,
   };
   const sources = (list ?? []).map((source): BoardBalance => {
-    const { product_id: key, name, coin, free } = source;
+    const { product_id: key, name, coin } = source;
+    const free = source.free === 'NaN' && key === spotId ? String(spot?.available ?? 'NaN') : source.free;
     return { key, name, coin, free, source };
   });
 

@@ -70,9 +70,13 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
   );
 });
 
-test.each(['CANCELLED', 'a new word'])('what lies on a card can be taken off it: %s', async (status) => {
+const beginAs = (status: string) => {
   replies['card/list'].list[0]!.status = status;
   onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
+};
+
+test('what lies on a cancelled card can be taken off it, and nothing goes onto it', async () => {
+  beginAs('CANCELLED');
   const user = await open({ PayCardTransfer });
   await user.click(await button('All'));
   await user.click(await button('Transfer 40 USDT'));
@@ -82,6 +86,14 @@ test.each(['CANCELLED', 'a new word'])('what lies on a card can be taken off it:
     expect.anything(),
   );
   expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull();
+});
+
+test('a card whose state nobody knows can be filled: the service decides', async () => {
+  beginAs('a new word');
+  const user = await open({ PayCardTransfer });
+  await user.click(await button('All'));
+  await user.click(await button('Transfer 900.123456 USDT'));
+  expect(changeCard).toHaveBeenLastCalledWith('moveIn', expect.anything(), expect.anything());
 });
 
 test('limits are saved together, and none above its highest', async () => {

@@ -10,7 +10,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { canMoveMoney, takesMoney } from '../../kinds';
+import { canMoveMoney, isManagedBy } from '../../kinds';
 import { useCardDebt } from '../../money/useCardDebt';
 import type { Card } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
@@ -40,7 +40,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const isTaking = takesMoney(card);
+  const isTaking = isManagedBy(card);
   const canMove = canMoveMoney(card) && (isTaking || !isEmpty);
   return (
     <View style={style.panel}>

@@ -18,15 +18,15 @@ const texts: Partial<Record<CardStatus, PlainMessageId>> = {
 export const StatusNotice = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
-  const text = card.status ? texts[card.status] : 'card_is_unknown';
+  const { isFrozen, canSwitch, unfreeze } = useStatusSwitch(card);
+  const text = card.status ? texts[card.status] : 'card_state_unknown';
   if (!text) return null;
   const isBlocked = card.status === 'BLOCKED';
   return (
     <View style={style.notice}>
       <Text style={style.text}>{st(text)}</Text>
-      {isFrozen && canSwitch && (
-        <TouchableOpacity hitSlop={12} onPress={toggle}>
+      {(isFrozen || !card.status) && canSwitch && (
+        <TouchableOpacity hitSlop={12} onPress={unfreeze}>
           <Text style={style.action}>{st('card_unfreeze_now')}</Text>
         </TouchableOpacity>
       )}

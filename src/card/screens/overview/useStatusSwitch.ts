@@ -18,19 +18,24 @@ export const useStatusSwitch = (card: Card) => {
       content: st('card_freeze_text'),
       okText: st('card_freeze_yes'),
     });
-  const toggle = () =>
+  const freeze = () =>
     void changeCard(
       'setStatus',
-      { card: { card_id, issuer }, status: isFrozen ? 'ACTIVE' : 'FROZEN' },
-      {
-        confirm: isFrozen ? undefined : confirm,
-        tell: tellEnd(st(isFrozen ? 'card_unfrozen_done' : 'card_frozen_done')),
-      },
+      { card: { card_id, issuer }, status: 'FROZEN' },
+      { confirm, tell: tellEnd(st('card_frozen_done')) },
+    );
+  const unfreeze = () =>
+    void changeCard(
+      'setStatus',
+      { card: { card_id, issuer }, status: 'ACTIVE' },
+      { tell: tellEnd(st('card_unfrozen_done')) },
     );
   return {
     isFrozen,
-    // What the issuer has blocked is not the user's to open.
-    canSwitch: isManagedBy(card) && (isFrozen || status === 'ACTIVE') && !isBusy,
-    toggle,
+    // What the issuer has blocked is not the user's to open. A stolen card is stopped, whether its state is told or not.
+    canSwitch: isManagedBy(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
+    toggle: isFrozen ? unfreeze : freeze,
+    /** For a card that may be frozen. */
+    unfreeze,
   };
 };

@@ -91,6 +91,14 @@ test('what the issuer has blocked, its user can not unfreeze', async () => {
   expect(screen.getByRole('button', { name: 'Freeze' }).getAttribute('aria-disabled')).toBe('true');
 });
 
+test('a card whose state nobody knows can be stopped, and opened again', async () => {
+  answers['/card/list'] = { list: [{ ...cardOf('1', 'NORMAL', '4417'), status: undefined }] };
+  open();
+  const freeze = await screen.findByRole('button', { name: 'Freeze' });
+  expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
+  expect(screen.getByText('Unfreeze')).toBeTruthy();
+});
+
 test('without a connection the cards of last time are shown, but never to somebody else', async () => {
   const { unmount } = open();
   await screen.findByRole('img', { name: /4417/ });

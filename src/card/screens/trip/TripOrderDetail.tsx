@@ -46,8 +46,8 @@ const Order = ({ order }: { order: TripOrder }) => {
       />
       {order.status !== 'CANCELLED' && (
         <View style={style.account}>
-          <Text style={style.accountText}>{st('card_trip_account')}</Text>
-          <TipButton theme={theme} tip={st('card_trip_account_text')} />
+          <Text style={style.accountText}>{st('card_trip_paid_how')}</Text>
+          <TipButton theme={theme} tip={st('card_trip_paid_how_text')} />
         </View>
       )}
       <CashBackSteps order={order} />

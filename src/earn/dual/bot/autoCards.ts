@@ -18,21 +18,19 @@ import {
   isSome,
   shareOf,
   sideOf,
-  signedPercent,
   toDecimalPlaces,
   toFigure,
   toRatio,
   unknown,
+  yearText,
 } from '../figures';
 import { DualCoinType } from '../terms';
 
 // What the cards and pages of such bots show, in one record.
 
 /** The annualised total profit of a cycle bot, as "+12.5%". */
-const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string => {
-  const rate = getBCApyValue(order, indexPrice);
-  return isNumber(rate) ? signedPercent(rate) : unknown;
-};
+const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string =>
+  yearText(getBCApyValue(order, indexPrice));
 
 /** A bot that buys and sells in cycles. */
 export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
@@ -85,7 +83,7 @@ export const sumsOfOne = (order: DualAutoBotOrder, indexPrice?: string) => {
     investment: toFigure(investment, coin),
     totalProfit: toFigure(income, coin),
     totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
-    profitAPR: isNumber(apr) ? signedPercent(apr) : unknown,
+    profitAPR: yearText(apr),
     baseHolding: { ...baseHolding(), unit: currency },
     totalReceived: getBTDTotalReceived(order),
   };

@@ -14,12 +14,12 @@ import {
   shareOf,
   shareText,
   sideOf,
-  signedPercent,
   toDecimalPlaces,
   toFigure,
   toRatio,
   unknown,
   unknownRatio,
+  yearText,
   yearlyOf,
   yearlyPercent,
 } from '../figures';
@@ -145,7 +145,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
       ...toFigure(income, currency),
       round,
       ratio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
-      apy: isNumber(apr) ? signedPercent(apr) : unknown,
+      apy: yearText(apr),
     };
   }
   if (!current_invest) return earned(undefined);

@@ -8,7 +8,7 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 import { isNumber } from '../figures';
-import { DualCoinType, DualInvestmentStatus } from '../terms';
+import { DualCoinType, DualInvestmentStatus, DualSettlementStatus } from '../terms';
 
 // Where a bot of dual investments stands, and what kind an order is.
 
@@ -30,6 +30,11 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   return current_invest !== undefined && placing.has(current_invest.investment_state);
 };
 
+/** Whether its last investment is over, and the next one hasn't begun. */
+export const isSearching = ({ strategy_state, current_invest }: DualAutoBotOrder): boolean =>
+  strategy_state !== DCAutoStrategyState.closed &&
+  current_invest?.settlement_state === DualSettlementStatus.PAID;
+
 /** At which price the bot's coins are counted. */
 export const getOrderCalculatingIndex = (
   order: DualAutoBotOrder,
@@ -39,7 +44,8 @@ export const getOrderCalculatingIndex = (
   if (isWaiting(order)) return stop_run_price || indexPrice;
   if (isClosed(order)) return stop_run_price || close_price;
   const strike = current_invest?.strike;
-  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike) return indexPrice;
+  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isSearching(order))
+    return indexPrice;
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };
 

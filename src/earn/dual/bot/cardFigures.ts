@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Figure as Sum, isNumber, sideOf } from '../figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '../terms';
 import { sumsOfOne, sumsOfCycles } from './autoCards';
-import { getBCEndTime, getOrderCalculatingIndex } from './autoState';
+import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
 import { getBTDTotalReceived, getTotalReceived, leftCycles, leftOne } from './autoFigures';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
@@ -104,8 +104,9 @@ export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
 };
 
 /** What its investment waits for, and until when. */
-export const roundOfBot = ({ current_invest: round, strategy_state }: DualAutoBotOrder): Figure[] =>
-  round && strategy_state !== DCAutoStrategyState.closed
+export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
+  const { current_invest: round, strategy_state } = bot;
+  return round && strategy_state !== DCAutoStrategyState.closed && !isSearching(bot)
     ? [
         {
           title: $st(round.dual_type === DualCoinType.base ? 'dual_bot_sells_at' : 'dual_bot_buys_at'),
@@ -114,6 +115,7 @@ export const roundOfBot = ({ current_invest: round, strategy_state }: DualAutoBo
         said($st('dual_order_ends'), DateUtils.dateFormatter(round.expire_time, 'MONTH_MINUTE')),
       ]
     : [];
+};
 
 /**
  * What a bot has handed back to its user at its end: cycles can leave some of both coins. Its leader got a part of the gain,

@@ -106,7 +106,7 @@ const Overview = () => {
           {property && (
             <>
               <RunningArbitrageBot />
-              <ArbitrageHistoryProfit />
+              <ArbitrageHistoryProfit orders={property.arbitrage_orders} />
               <StructuredOverviewBarGraph />
             </>
           )}

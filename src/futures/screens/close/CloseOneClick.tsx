@@ -14,7 +14,7 @@ import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
 import { cancelPart } from '../../exits/setOneClick';
 import { exitsOf, partExitsOf } from '../../exits/shownExits';
 import { oneClickHolding } from '../../exits/useHolding';
-import { getTotalProfit, givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
+import { getTotalProfit, givenShareOf, heldBy, isNotFullFilledOrder, keptOf } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
@@ -100,12 +100,17 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
               })}
             </Text>
           )}
+          {order.is_bonus && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
           {exitsAfter(quantity)}
         </>
       )}
       tradedOf={tradedOf}
       // A share of what its card tells: fees and funding that were paid so far count as well.
       gainAt={(quantity, price) => getTotalProfit(order, price).times(tradedOf(quantity)).div(held.abs())}
+      keptOf={(gain, quantity) => {
+        const part = tradedOf(quantity).div(held.abs());
+        return keptOf(order, gain.div(part)).times(part);
+      }}
       onSend={({ quantity }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isAll(quantity)

@@ -110,6 +110,8 @@ interface Props {
   tradedOf?: (quantity: string) => Numeric;
   /** What closing so much at a price would bring before the fee, in the quote coin. */
   gainAt: (quantity: string, price: Numeric) => Numeric;
+  /** What the user keeps of a gain after the fee, where others have a part in it. */
+  keptOf?: (gain: SafeDecimal, quantity: string) => SafeDecimal;
   onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
   onDone: () => void;
 }
@@ -117,7 +119,7 @@ interface Props {
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
   const { symbol, shown = symbol, held, thing, isLimit = false, ways, more } = props;
-  const { tradedOf = (amount) => amount, gainAt, onSend, onDone } = props;
+  const { tradedOf = (amount) => amount, gainAt, keptOf = (amount) => amount, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { base, quote, quoteDisplay, precision } = symbol;
@@ -145,7 +147,10 @@ export const ClosePartForm = (props: Props) => {
   const value = Number(closingPrice)
     ? new SafeDecimal(tradedOf(quantity)).times(closingPrice ?? 0)
     : undefined;
-  const gain = value && rate && new SafeDecimal(gainAt(quantity, closingPrice ?? 0)).minus(value.times(rate));
+  const gain =
+    value &&
+    rate &&
+    keptOf(new SafeDecimal(gainAt(quantity, closingPrice ?? 0)).minus(value.times(rate)), quantity);
 
   const buttonText = () => {
     if (!isHeldKnown) return $st('future_operation_close_position');

@@ -11,6 +11,8 @@ export interface ClosedPosition {
   value?: Numeric;
   /** Before the fee. */
   gain?: Numeric;
+  /** What the user keeps of a gain, where others have a part in it. */
+  keptOf?: (gain: SafeDecimal) => SafeDecimal;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
@@ -29,7 +31,7 @@ const sumsOf = (
     return { coin, sum };
   });
 
-/** What positions are worth together, what they bring, and what closing them costs. */
+/** What positions are worth together, what closing them costs, and what it leaves of their gains. */
 export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
   const { $st, $num } = useTranslators();
   const rates = useKnownFeeRates(positions.map(({ symbol }) => symbol));
@@ -47,15 +49,20 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     const rate = rates?.get(symbol)?.taker;
     return value === undefined || rate === undefined ? undefined : new SafeDecimal(value).abs().times(rate);
   };
+  const keptAfterFee = (position: ClosedPosition) => {
+    const { gain, keptOf = (whole) => whole } = position;
+    const fee = feeOf(position);
+    return gain === undefined || fee === undefined ? undefined : keptOf(new SafeDecimal(gain).minus(fee));
+  };
   return (
     <ParamsList
       data={[
         { title: $st('position_value_title'), value: textOf(({ value }) => value, { rounding: 'floor' }) },
-        {
-          title: $st('position_open_pnl'),
-          value: textOf(({ gain }) => gain, { rounding: 'floor', sign: 'always' }),
-        },
         { title: $st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
+        {
+          title: $st('close_pnl_after_fee'),
+          value: textOf(keptAfterFee, { rounding: 'floor', sign: 'always' }),
+        },
       ]}
     />
   );

@@ -5,7 +5,7 @@ import { oppositeOf } from '@/trade_api/orderTerms';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { getTotalProfit, heldBy } from '../../oneClick/figures';
+import { getTotalProfit, heldBy, keptOf } from '../../oneClick/figures';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
@@ -21,7 +21,12 @@ const Totals = ({ orders }: { orders: readonly OneClickPosition[] }) => {
         const symbol = `${order.base}/${order.quote}`;
         const latest = tickers?.get(getSymbolKey(order))?.latest;
         if (latest === undefined) return { symbol };
-        return { symbol, value: heldBy(order).abs().times(latest), gain: getTotalProfit(order, latest) };
+        return {
+          symbol,
+          value: heldBy(order).abs().times(latest),
+          gain: getTotalProfit(order, latest),
+          keptOf: (gain) => keptOf(order, gain),
+        };
       })}
     />
   );

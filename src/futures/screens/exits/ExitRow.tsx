@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
-import type { Exit, Holding } from '../../exits/exit';
+import { comesTooLate, type Exit, type Holding, priceOf } from '../../exits/exit';
 import { triggerInWork } from '../../orders/triggerChanges';
 import { useExitText } from './useExitText';
 
@@ -34,6 +34,9 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
           {$st(isProfit ? 'word_take_profit' : 'futures_stop_loss')}
         </Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
+        {comesTooLate(exit, holding, priceOf(exit, holding)) && (
+          <Text style={style.late}>{$st('one_click_late_stop')}</Text>
+        )}
       </View>
       <TouchableOpacity
         role="button"
@@ -65,6 +68,7 @@ const styles = createStyles((t) => ({
   name: { ...font.label, fontWeight: '600' },
   rise: { color: t.increase },
   fall: { color: t.decrease },
+  late: { ...font.label, color: t.colorWarning },
   fact: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
 }));

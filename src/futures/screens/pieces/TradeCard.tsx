@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
@@ -36,12 +37,14 @@ interface Props {
   figures: readonly Figure[];
   /** What its user can expect next. */
   tip?: string;
+  /** What is wrong with it, and the way to mend that. */
+  warning?: { text: string; onPress: () => void };
   actions?: readonly CardAction[];
 }
 
 /** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
-  const { figures, tip, actions } = card;
+  const { figures, tip, warning, actions } = card;
   const style = useStyle(styles);
   const { secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
@@ -71,6 +74,9 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
       </View>
       <FigureGrid figures={figures} />
       {tip !== undefined && <Text style={style.tip}>{tip}</Text>}
+      {warning && (
+        <DottedUnderlineText value={warning.text} textStyle={style.warning} onPress={warning.onPress} />
+      )}
       {actions && actions.length > 0 && (
         <View style={style.actions}>
           {actions.map(({ text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
@@ -112,6 +118,7 @@ const styles = createStyles((t) => ({
   rise: { color: t.increase },
   fall: { color: t.decrease },
   tip: { ...font.label, color: t.secondary },
+  warning: { ...font.label, color: t.colorWarning },
   actions: { flexDirection: 'row', gap: 8 },
   action: {
     minHeight: 32,

@@ -19,6 +19,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
+import { comesTooLate } from '../../exits/exit';
+import { exitOf } from '../../exits/setByHand';
 import { useExitsOfPosition } from '../../orders/liveTriggers';
 import { positionInWork } from '../../account/livePosition';
 import { openPoster } from '@/share/openPoster';
@@ -191,6 +193,10 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isChanging = useBusy(positionInWork(id));
   const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
+  const isStopLate = slOrders.some((order) => {
+    const stop = exitOf(order);
+    return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong });
+  });
   const locale = useLocale();
   // What is set needs the room.
   const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
@@ -232,6 +238,11 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         onShare={isKnownSide ? () => openPoster(() => posterOfHeld(position, symbol)) : undefined}
         aside={<OpenGain position={position} isActive={isFollowed} />}
         figures={useFigures(position, isFollowed)}
+        warning={
+          isKnownSide && !isTold && isStopLate
+            ? { text: $st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
+            : undefined
+        }
         actions={[
           ...(isKnownSide ? changes : []),
           {

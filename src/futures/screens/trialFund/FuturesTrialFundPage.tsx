@@ -26,7 +26,7 @@ import {
   trialApplication,
 } from '../../trialFund/trialChanges';
 import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
-import { checkKycLevel } from '../../trialFund/trialRules';
+import { calculateRequiredAmount, checkKycLevel } from '../../trialFund/trialRules';
 import { useCountdown } from '../../trialFund/useCountdown';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
 import { TicketCard } from '@/rewards/views/TicketCard';
@@ -82,6 +82,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   // While that isn't known, the exchange decides.
   const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
   const end = isOpen ? undefined : endOf(coupon);
+  const ownNeeded = calculateRequiredAmount(coupon);
   const buttonNow = () => {
     if (!isOpen) return undefined;
     if (!isVerified) return { text: $st('trial_verify'), onPress: () => navigate('KycResultPage') };
@@ -97,7 +98,11 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
       amount={$num(coupon.reward_usdt, { precision: 2 })}
       coin="USDT"
       tag={end && $st(end)}
-      title={$st('trial_pays', { share: $num(coupon.discount_rate ?? Number.NaN, { style: 'percent' }) })}
+      title={
+        Number(ownNeeded)
+          ? $st('trial_needs_own', { amount: $num(ownNeeded, { coin: 'USDT' }) })
+          : $st('trial_needs_none')
+      }
       note={noteNow()}
       button={buttonNow()}
     />

@@ -8,6 +8,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
+import { calculateRequiredAmount } from '../../trialFund/trialRules';
 
 interface Conflict {
   /** What the user has now, and would lose. */
@@ -24,14 +25,9 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const card = (title: string, amount: string, rate = '0') => (
+  const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (
     <View style={style.card}>
-      <ParamsList
-        data={[
-          { title, value: $num(amount, { precision: 2, coin: 'USDT' }) },
-          { title: $st('trial_pays_title'), value: $num(rate, { style: 'percent' }) },
-        ]}
-      />
+      <ParamsList data={[{ title, value: $num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
     </View>
   );
   return (
@@ -44,16 +40,18 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
       ]}
     >
       <View style={style.content}>
-        <HorizontalTips text={$st('trial_conflict_text')} />
-        {card($st('trial_conflict_now'), present.remaining_amount, present.discount_rate)}
+        <HorizontalTips text={$st('trial_replaces')} />
+        {card($st('trial_conflict_now'), present.remaining_amount)}
         <ArrowDown size={20} color={secondary} style={style.arrow} />
-        {card($st('trial_conflict_then'), coupon.reward_usdt, coupon.discount_rate)}
+        {card($st('trial_conflict_then'), coupon.reward_usdt, [
+          { title: $st('trial_own_title'), value: $num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
+        ])}
       </View>
     </SheetFrame>
   );
 };
 
-/** Trial money that pays another part of each cost takes the place of what is there: whether the user wants that. */
+/** Trial money on other terms takes the place of what is there: whether the user wants that. */
 export const askForReplacement = (conflict: Conflict) =>
   ask<boolean>(
     inSheet(),

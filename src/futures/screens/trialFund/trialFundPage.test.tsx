@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -31,7 +31,9 @@ test('a coupon is redeemed once, also when the answer is lost; one of another ki
   await screen.findByText('Redeemed');
 
   await redeem(-1);
-  await user.click(await screen.findByRole('button', { name: 'Replace' }));
-  await screen.findByText('5 USDT');
+  const sheet = within(await screen.findByRole('dialog'));
+  // 5 USDT may be half of all that the account then holds.
+  expect(sheet.getAllByText('5 USDT')).toHaveLength(2);
+  await user.click(sheet.getByRole('button', { name: 'Replace' }));
   expect(await screen.findByText('Returned')).toBeTruthy();
 });

@@ -30,17 +30,18 @@ export const useRedeem = () => {
       const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
       const refusal = refusals[reason];
       if (refusal) toast($st(refusal), 4000);
-      else if (lacksMoney.has(reason))
+      else if (lacksMoney.has(reason)) {
+        const needed = calculateRequiredAmount(coupon);
         AlertOb({
           title: $st('trial_refused_money_title'),
-          content: $st('trial_refused_money', {
-            amount: $num(calculateRequiredAmount(coupon), { coin: 'USDT' }),
-          }),
+          content: Number(needed)
+            ? $st('trial_refused_money', { amount: $num(needed, { coin: 'USDT' }) })
+            : $st('trial_refused_some'),
           okText: $st('transfer_button_title'),
         }).subscribe(
           (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
-      else tellEnd($st('trial_redeemed'))(end);
+      } else tellEnd($st('trial_redeemed'))(end);
     };
     return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
   };

@@ -5,6 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAgoText } from '@/community/views/useAgoText';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -71,14 +72,16 @@ const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
 export const RecentItem = ({ item }: { item: Holding }) => {
   const { $st, $num } = useTranslators();
   const { percent } = useFigures();
-  const { token, last_active_timestamp, realized_profit, profit_percent, buys, sells } = item;
+  const { token, last_active_timestamp, profit_percent, buys, sells } = item;
+  // The return counts both, too.
+  const profit = new SafeDecimal(item.realized_profit).plus(item.unrealized_profit).toFixed();
   return (
     <DeedCard
       token={token}
       time={last_active_timestamp}
       canBeShared
       figures={[
-        { title: $st('onchain_trader_gain'), value: <Gain usd={realized_profit} /> },
+        { title: $st('onchain_trader_gain'), value: <Gain usd={profit} /> },
         { title: $st('word_return'), value: percent(profit_percent) },
         { title: $st('onchain_trader_buys_sells'), value: `${$num(buys)} / ${$num(sells)}` },
       ]}

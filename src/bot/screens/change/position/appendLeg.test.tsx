@@ -6,6 +6,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { freeDollars } from '@/trade_api/balancesForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
+import { confirmBot } from '../../create/confirmBot';
 import { appendLeg } from './appendLeg';
 
 const { leg } = vi.hoisted(() => ({
@@ -19,7 +20,7 @@ const { leg } = vi.hoisted(() => ({
   },
 }));
 vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
-vi.mock('../../create/confirmBot', () => ({ confirmBot: () => of(true) }));
+vi.mock('../../create/confirmBot', () => ({ confirmBot: vi.fn(() => of(true)) }));
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
@@ -40,4 +41,13 @@ test('a running hedge gets the grid that it lacks', async () => {
   const { long: kept, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([kept?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
   expect(before - (await freeDollars())).toBeCloseTo(250, 6);
+
+  // Both stand on the same money: where they end is told before, for the old one, too.
+  const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];
+  const told = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
+  const [up, down] = told.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
+  const isAsTold = (now: string | undefined, then = 0) => Math.abs(Number(now) - then) <= then * 0.01;
+  expect(told).toMatch(/\d/);
+  expect(isAsTold(short?.estimate_liquidation_price_up, up)).toBe(true);
+  expect(isAsTold(kept?.estimate_liquidation_price_down, down)).toBe(true);
 });

@@ -1,4 +1,4 @@
-import { firstValueFrom, map } from 'rxjs';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botInWork, inWords } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
@@ -20,6 +20,7 @@ import { confirmBot } from '../../create/confirmBot';
 import { type Hedge, type HedgeLeg, hedgeOf, hedgeRequest } from '../../create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { LegSheet } from '../../create/hedgeGrid/LegSheet';
+import { askHedgeLiquidation } from '../../create/hedgeGrid/useHedgeInfo';
 
 interface Props {
   side: HedgeSide;
@@ -59,13 +60,17 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     choice: typed,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-      const { rows } = hedgeSummary({ gridProParam: request }, symbol, {
-        liquidation: undefined,
-        warning: '',
-      });
       const seen = latestPrice(bot);
+      // Both grids stand on the same money: the new one moves the end of the old one.
+      const whole = hedgeRequest(bot.orderType, { ...hedgeOf(bot), [side]: leg }, symbol);
+      const { liquidation, warning } = await firstValueFrom(
+        askHedgeLiquidation(whole, symbol).pipe(catchError(() => of({ liquidation: '--', warning: '' }))),
+      );
+      const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
-      await tools.ask(confirmBot({ rows, notes: [$st('hedge_grid_append_text')] }));
+      await tools.ask(
+        confirmBot({ rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] }),
+      );
       // It is ordered like a new bot, in the name of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };
       return tools.send(

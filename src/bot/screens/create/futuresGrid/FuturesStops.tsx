@@ -91,7 +91,6 @@ export const FuturesStops = (props: Props) => {
       limitPrice: stop.limitPrice,
       limitHighPrice: stop.limitHighPrice,
       precision: shown.precision,
-      isWhole: true,
       $num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>

@@ -28,7 +28,7 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
 
 /** At what a new bot ends, with all that was chosen for that. Where it counts in a coin, it can pay dollars instead. */
 export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
-  const { takeProfit, stopLoss } = stopsOf(grid, num, true);
+  const { takeProfit, stopLoss } = stopsOf(grid, num);
   const whole = (text: string, delay?: number, sellModel?: string) => {
     const lasting =
       text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;

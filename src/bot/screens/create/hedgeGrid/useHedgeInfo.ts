@@ -1,37 +1,57 @@
 import { map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useTranslators, type WriteNumber } from '@/base/texts/numbers';
+import { num } from '@/bot/card/figureTexts';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
-import { readTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
+import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
 
-/** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
-export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol) => {
-  const { $num } = useTranslators();
-  const { data, isLoading } = useQuery({
-    key: ['hedgeGridInfo', request],
-    ask: whileTyped(() =>
-      askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request ?? {}).pipe(
-        map(readTradeInfo),
-      ),
-    ),
-    enabled: request !== undefined,
-  });
-  if (!data || !request) return { isLoading, warning: '' };
-  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down, max_investment } = data;
+interface Told {
+  liquidation: string;
+  liquidationPrices: LiquidationPrices;
+  /** Empty where there is no reason for one. */
+  warning: string;
+}
+
+interface HedgeInfo extends Partial<Told> {
+  isLoading: boolean;
+  warning: string;
+  /** What both grids may take together. */
+  most?: string;
+}
+
+const ask = (request: Fields) =>
+  askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(map(readTradeInfo));
+
+const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, $num: WriteNumber): Told => {
+  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { precision, quoteDisplay } = symbol;
   const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
   const textOf = (end: string) => formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision });
   return {
-    isLoading,
     liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
     liquidationPrices: { up: ends.upLiqui, down: ends.downLiqui },
-    /** What both grids may take together. */
-    most: max_investment,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
+};
+
+/** Where a hedge would be liquidated, by its request, with the warning that it may need. */
+export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
+  ask(request).pipe(map((info) => toldOf(info, request, symbol, num)));
+
+/** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
+export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
+  const { $num } = useTranslators();
+  const { data, isLoading } = useQuery({
+    key: ['hedgeGridInfo', request],
+    ask: whileTyped(() => ask(request ?? {})),
+    enabled: request !== undefined,
+  });
+  if (!data || !request) return { isLoading, warning: '' };
+  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, $num) };
 };

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '../../../dual/bot/autoHooks';
-import { checkOrderCloseable } from '../../../dual/bot/autoState';
+import { checkOrderCloseable, isSearching } from '../../../dual/bot/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
@@ -50,8 +50,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
       $st('dual_bot_releasing'),
       sub_state === DCAutoOrderSubState.redeem_closed ? $st('dual_bot_releasing_text') : undefined,
     );
-  if (!round || round.settlement_state === DualSettlementStatus.PAID)
-    return say($st('dual_bot_searching'), $st('dual_bot_searching_text'));
+  if (!round || isSearching(bot)) return say($st('dual_bot_searching'), $st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);

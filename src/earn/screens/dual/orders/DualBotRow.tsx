@@ -3,7 +3,7 @@ import { useBusy } from '@/component/change/busy';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
+import { botInWork, checkOrderCloseable, isSearching } from '../../../dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { receivedFrom, totalOfBot } from '../../../dual/bot/cardFigures';
 import { sideOf } from '../../../dual/figures';
@@ -41,7 +41,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const further = () => {
     if (!isOver) {
-      const end = cycle?.expire_time;
+      const end = isSearching(bot) ? undefined : cycle?.expire_time;
       const next = $st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: next, value: end ? soon(end) : '--' }];
     }

@@ -17,7 +17,7 @@ import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { heldBy, investedIn, isNotFullFilledOrder } from '../../../oneClick/figures';
 import { useFeeRate } from '../../../pair/feeRates';
-import { type Exit, isSet, problemOf } from '../../../exits/exit';
+import { comesTooLate, type Exit, isSet, priceOf } from '../../../exits/exit';
 import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
 import { oneClickHolding } from '../../../exits/useHolding';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
@@ -55,7 +55,8 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
   const parts = partExitsOf(order).length;
-  const isLate = problemOf(sl, oneClickHolding(order, shown, taker))?.code === 'LIQUIDATED';
+  const holding = oneClickHolding(order, shown, taker);
+  const isLate = comesTooLate(sl, holding, priceOf(sl, holding));
   return (
     <View>
       <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>
