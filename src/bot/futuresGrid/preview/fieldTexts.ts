@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
@@ -89,12 +90,21 @@ export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
   };
 };
 
+/** At which shown price a grid that trades no more until then would have gained nothing and lost nothing. */
+const breakEvenOf = (grid: FuturesGridOrder) => {
+  const { latestPrice, totalProfit, position, symbolForUI, mode } = grid;
+  if (!position || !latestPrice) return undefined;
+  const price = new SafeDecimal(latestPrice).minus(new SafeDecimal(totalProfit).div(position));
+  return parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
+};
+
 /** What the fields of a futures grid's card say whose text is more than a number. */
 export const GFOrderField = {
   getBreakevenPointDisplay: (asked: Asked): string => {
     const { state, exchangeGridV4FuturesOrder: grid } = asked.exchangeOrder;
     const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
-    return grid?.avgOpenPrice && isOpen ? priceWriter(asked)(grid.avgOpenPriceForUI) : unknown;
+    const price = grid && isOpen ? breakEvenOf(grid) : undefined;
+    return isPositive(price) ? priceWriter(asked)(price) : unknown;
   },
 
   getAvgPriceDisplay: (asked: Asked): string => {

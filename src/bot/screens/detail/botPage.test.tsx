@@ -66,8 +66,8 @@ test.each([
 
 test('each change of a hedge names the grid that was changed', async () => {
   render(<PositionRecord bot={await first('future_hedge_grid')} isVisible />);
-  expect(await screen.findByText(/^Rising grid · /)).toBeTruthy();
-  expect(screen.getByText(/^Falling grid · /)).toBeTruthy();
+  expect(await screen.findByText(/^Long grid · /)).toBeTruthy();
+  expect(screen.getByText(/^Short grid · /)).toBeTruthy();
 });
 
 test.each([
@@ -94,7 +94,7 @@ test.each([
 test('the funding of a hedge is told for one of its grids at a time', async () => {
   render(<FundingFeeRecord bot={await first('future_hedge_grid')} isVisible />);
   const [latest] = await screen.findAllByText(/^[+-]0\.\d+ USDT$/);
-  fireEvent.click(screen.getByText('Falling grid'));
+  fireEvent.click(screen.getByText('Short grid'));
   // Whoever pays for a rising grid is paid for a falling one.
   await waitFor(() => {
     const [other] = screen.getAllByText(/^[+-]0\.\d+ USDT$/);

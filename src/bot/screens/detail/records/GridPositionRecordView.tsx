@@ -36,11 +36,18 @@ const endText = (
 };
 
 /** What a change has come to, in words, where its figures don't say it. */
-const gridChangeText = (change: GridChange, { baseDisplay, quote, $num }: Shown): string | undefined => {
+export const gridChangeText = (
+  change: GridChange,
+  { baseDisplay, quote, $num }: Shown,
+): string | undefined => {
   const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: `${$num(money.abs())} ${quote}` };
-  if (change.type === GridAdjustPositionType.addPosition)
-    return money.isNegative() ? translate('grid_position_add_position_des_1', left) : undefined;
+  const left = { base: baseDisplay, quote: `${$num(money.abs(), { precision: 8 })} ${quote}` };
+  if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
+    // Added money buys coins at once; only less of both has left the grid.
+    return new SafeDecimal(change.baseAmount).greaterThan(0)
+      ? translate('grid_position_bought', left)
+      : translate('grid_position_add_position_des_1', left);
+  if (change.type === GridAdjustPositionType.addPosition) return undefined;
   if (change.isWhole) return endText(change, { baseDisplay, quote, $num });
   if (change.type === GridAdjustPositionType.close) {
     if (!new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
