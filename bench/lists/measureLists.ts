@@ -7,6 +7,7 @@ import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNati
 import { tell } from '../tell';
 import { medianOf } from '../timesOf';
 import { measureBotList } from './measureBotList';
+import { measureLeaving } from './measureLeaving';
 import { type Scrolled, scrollList } from './scrollList';
 import { inFrames } from './inFrames';
 
@@ -70,6 +71,7 @@ export const measureLists = async () => {
   const scrolled = new Map<string, Scrolled[]>(Object.keys(lists).map((name) => [name, []]));
   for (let turn = 0; turn < turns; turn += 1)
     for (const [name, measure] of Object.entries(lists)) scrolled.get(name)?.push(await measure());
+  await measureLeaving(browser, app.origin);
   await Promise.all([browser.close(), server.close(), app.close()]);
 
   const [[, bare = []] = [], ...lively] = scrolled;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { holdFocus } from './holdFocus';
 import { keepPageFocus } from './pageFocus';
+import { tellPageName } from './pageName';
 
 const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
   document.body.appendChild(document.createElement(tag));
@@ -20,6 +21,33 @@ test('a button that is busy until its dialog is answered gets the keyboard back'
   expect(document.activeElement).toBe(document.body);
   button.disabled = false;
   await expect.poll(() => document.activeElement).toBe(button);
+});
+
+test('a button whose press was refused has the keyboard again, unless its user has moved on', async () => {
+  const [button, other] = [add('button'), add('button')];
+  const press = (meanwhile: () => void) => {
+    button.focus();
+    button.blur();
+    button.disabled = true;
+    meanwhile();
+    button.disabled = false;
+  };
+  press(() => {});
+  await expect.poll(() => document.activeElement).toBe(button);
+  press(() => other.focus());
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(document.activeElement).toBe(other);
+});
+
+test('a page that was opened is named in the title, and its heading has the keyboard, however late it comes', async () => {
+  const left = add('div');
+  left.setAttribute('aria-hidden', 'true');
+  left.innerHTML = '<h1 aria-level="1">Assets</h1>';
+  tellPageName('App');
+  expect(document.activeElement).toBe(document.body);
+  add('div').innerHTML = '<h1 aria-level="1">Deposit</h1>';
+  await expect.poll(() => document.title).toBe('Deposit · App');
+  expect(document.activeElement?.textContent).toBe('Deposit');
 });
 
 test('whoever comes back to a page stands where they left it, but no field opens by itself', () => {

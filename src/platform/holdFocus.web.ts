@@ -1,11 +1,9 @@
+import { focusOn, lastFocused } from './lastFocused.web';
+
 const focusable = 'a[href], button, input, textarea, select, [tabindex]:not([tabindex="-1"])';
 
 /** Of dialogs that lie on each other, the last one holds the keyboard. */
 const open: { before: EventTarget | null }[] = [];
-
-/** Where the keyboard was last: a button that asks first is busy from its tap on, and a busy one loses the keyboard. */
-let lastFocused: EventTarget | null = null;
-globalThis.document?.addEventListener('focusin', ({ target }) => (lastFocused = target));
 
 /** Whether the keyboard is somewhere else on purpose, such as in a field that was refused. */
 const hasMovedOn = (view: HTMLElement) => {
@@ -13,23 +11,11 @@ const hasMovedOn = (view: HTMLElement) => {
   return activeElement !== null && activeElement !== body && !view.contains(activeElement);
 };
 
-/** A button that is busy until its dialog has been answered takes the keyboard back as soon as it can. */
-const giveBack = (control: HTMLElement) => {
-  control.focus({ preventScroll: true });
-  if (!control.matches(':disabled')) return;
-  const waiting = new MutationObserver(() => {
-    if (control.matches(':disabled')) return;
-    waiting.disconnect();
-    if (document.activeElement === document.body) control.focus({ preventScroll: true });
-  });
-  waiting.observe(control, { attributeFilter: ['disabled'] });
-};
-
 /** Keeps the keyboard inside a dialog while it is open, and returns to where it was. */
 export const holdFocus = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return () => {};
   const { activeElement, body } = document;
-  const dialog = { before: activeElement === body ? lastFocused : activeElement };
+  const dialog = { before: activeElement === body ? lastFocused() : activeElement };
   const members = () =>
     [...view.querySelectorAll<HTMLElement>(focusable)].filter((member) => !member.ariaDisabled);
   const turn = (event: KeyboardEvent) => {
@@ -56,6 +42,6 @@ export const holdFocus = (view: unknown) => {
     const above = open[place];
     // A dialog that has opened meanwhile keeps the keyboard, and gives it back in the end.
     if (above) above.before = before;
-    else if (before instanceof HTMLElement && !hasMovedOn(view)) giveBack(before);
+    else if (before instanceof HTMLElement && !hasMovedOn(view)) focusOn(before);
   };
 };

@@ -1,3 +1,5 @@
+import { focusOn } from './lastFocused.web';
+
 /** The control that had the keyboard last on each page. */
 const places = new Map<string, HTMLElement>();
 
@@ -17,7 +19,7 @@ export const keepPageFocus = (openPages: () => readonly string[]) => {
     for (const page of places.keys()) if (!pages.includes(page)) places.delete(page);
     const place = places.get(pages.at(-1) ?? '');
     // A field would bring up the phone's keys.
-    if (document.activeElement === document.body && !place?.matches('input, textarea'))
-      place?.focus({ preventScroll: true });
+    if (place && document.activeElement === document.body && !place.matches('input, textarea'))
+      focusOn(place);
   };
 };

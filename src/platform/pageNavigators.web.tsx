@@ -12,7 +12,7 @@ import {
   useTheme,
 } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PageBarProps } from './pageNavigators';
 
@@ -28,12 +28,18 @@ type Options<State extends NavigationState, ScreenOptions extends object> = Defa
   unknown
 >;
 
+/**
+ * Keeps its size, so that lists stay as long as they are and where they are: without one, they draw all their rows. Nobody
+ * sees or reaches what is in it, and its changes are laid out when it is shown again.
+ */
+const hidden = { visibility: 'hidden', contentVisibility: 'hidden' } as ViewStyle;
+
 const Page = ({ isShown, children }: { isShown: boolean; children: ReactNode }) => {
   const { background: backgroundColor } = useTheme().colors;
   return (
     <View
       aria-hidden={!isShown}
-      style={[StyleSheet.absoluteFill, { backgroundColor, display: isShown ? 'flex' : 'none' }]}
+      style={[StyleSheet.absoluteFill, styles.page, { backgroundColor }, !isShown && hidden]}
     >
       {children}
     </View>
@@ -66,8 +72,10 @@ const PageTabs = ({ tabBar, ...options }: TabsProps) => {
   const [visited, setVisited] = useState([shown]);
   if (!visited.includes(shown)) setVisited([...visited, shown]);
   const isBarAbove = descriptors[shown]?.options.tabBarPosition === 'top';
+  const bar = tabBar({ state, navigation, insets });
   return render(
-    <View style={[styles.place, isBarAbove && styles.barAbove]}>
+    <View style={styles.place}>
+      {isBarAbove && bar}
       <View style={styles.pages}>
         {state.routes
           .filter(({ key }) => visited.includes(key))
@@ -77,7 +85,7 @@ const PageTabs = ({ tabBar, ...options }: TabsProps) => {
             </Page>
           ))}
       </View>
-      {tabBar({ state, navigation, insets })}
+      {!isBarAbove && bar}
     </View>,
   );
 };
@@ -87,6 +95,6 @@ export const createPageTabs = createNavigatorFactory(PageTabs);
 
 const styles = StyleSheet.create({
   place: { flex: 1 },
-  barAbove: { flexDirection: 'column-reverse' },
   pages: { flex: 1, overflow: 'hidden' },
+  page: { overflow: 'hidden' },
 });

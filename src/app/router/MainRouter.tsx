@@ -7,6 +7,7 @@ import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
 import { restLastPress } from '@/component/button/meantPress';
 import { keepPageFocus } from '@/platform/pageFocus';
+import { tellPageName } from '@/platform/pageName';
 import { createPageStack } from '@/platform/pageNavigators';
 import { StartingView } from '../start/StartingView';
 import { useAppHook } from '../afterStart/useAppHook';
@@ -52,9 +53,11 @@ export const MainRouter = () => {
       linking={linking}
       onStateChange={() => {
         returnFocus();
+        tellPageName(BuildConfig.getAppShortName());
         restLastPress();
       }}
-      documentTitle={{ formatter: () => BuildConfig.getAppShortName() }}
+      onReady={() => tellPageName(BuildConfig.getAppShortName(), false)}
+      documentTitle={{ enabled: false }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >
       <HooksHolderView />

@@ -1,11 +1,13 @@
-import { EMPTY, expand, firstValueFrom, from, of, reduce } from 'rxjs';
+import { EMPTY, expand, firstValueFrom, from, of, reduce, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { unknown } from '@/bot/card/figureTexts';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { gainOf } from '@/bot/detail/profits';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5, queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
+import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import { ProfitBatchExtractor } from '@/trade_api/bots/profitBatch';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
@@ -96,6 +98,33 @@ test('all bots together have gained what their cards tell, also a month later, a
   // What has left the bots is no loss, and they have cost no less for it.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
+});
+
+test('a list of any length is read once; its worth comes first, and costs one request each time', async () => {
+  // They lie among the bots, and are none: with them, the worth waits for the list.
+  const orders = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }));
+  for (const { id } of orders) await firstValueFrom(cancelStrategyOrder(id, ExchangeOrderType.SL_Pro));
+  void queries.drop(botQuestions);
+  const whole = await queries.fetch(botsTotal('en'));
+  const snapshot = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  const detail = snapshot.bot_account?.detail?.map((group) =>
+    group.type === 'trading_bot' ? { ...group, list: group.list?.slice(0, 2), has_more: true } : group,
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ ...snapshot, bot_account: { detail } }));
+  const pages = vi.spyOn(AssetAPILib, 'getBalancesFullDetail');
+  void queries.drop(botQuestions);
+  const ask = () => firstValueFrom(from(botsTotal('en').ask()).pipe(toArray()));
+  const [first, last] = await ask();
+  expect(first?.profit).toBeUndefined();
+  for (const name of ['value', 'profit', 'invested'] as const)
+    expect(Number(last?.[name])).toBeCloseTo(Number(whole[name]), 2);
+  expect(Number(first?.value)).toBeCloseTo(Number(whole.value), 2);
+  const pagesOfBots = () => pages.mock.calls.filter(([{ type }]) => type === 'trading_bot').length;
+  expect(pagesOfBots()).toBeGreaterThan(0);
+  pages.mockClear();
+  expect(await ask()).toEqual([last]);
+  expect(pagesOfBots()).toBe(0);
+  vi.restoreAllMocks();
 });
 
 test.each([

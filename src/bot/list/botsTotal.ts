@@ -1,9 +1,10 @@
-import { catchError, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { dataOf } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { botCounts } from '@/trade_api/bots/botCounts';
 import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
 import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
@@ -14,6 +15,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
   type BalanceGroup,
   botGroups,
+  type FullBalanceSnapshot,
   type InvestmentRow,
   isGroupUnknown,
   MainGroupTypeEnum,
@@ -32,6 +34,11 @@ const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow
     map((rows) => rows.filter(({ hm_order_type: type }) => isFinancialBotType(type))),
   );
 };
+
+const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<InvestmentRow[]> =>
+  groups.length
+    ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
+    : of([]);
 
 interface Amount {
   coin: string;
@@ -60,24 +67,81 @@ const paidOut: Question<Amount[]> = {
 
 interface Total {
   value: string;
-  profit: string;
-  /** What the bots have cost; nothing while that isn't known. */
+  /** This and the next one: nothing while they aren't known. */
+  profit?: string;
+  /** What the bots have cost. */
   invested?: string;
 }
 
+const isApart = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isApart === true;
+
 /** In US dollars. */
-const totalOf = (rows: readonly InvestmentRow[], prices: Prices, left?: readonly Amount[]): Total => {
-  const worthOf = ({ coin, amount }: Amount) => exactWorth(amount, prices[coin]?.price_in_usd ?? Number.NaN);
-  const sumOf = (amounts: readonly Amount[]) => SafeDecimal.sum(0, ...amounts.map(worthOf));
-  const bots = rows.filter(({ hm_order_type: type }) => !kindOf(type)?.isApart);
-  const amountsOf = (name: 'investment_amount' | 'profit') =>
-    bots.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
-  const [kept, profit] = [sumOf(amountsOf('investment_amount')), sumOf(amountsOf('profit'))];
-  return {
-    value: kept.plus(profit).toFixed(),
-    profit: profit.toFixed(),
-    invested: left && kept.plus(sumOf(left)).toFixed(),
-  };
+const worthIn = (prices: Prices, amounts: readonly Amount[]) =>
+  SafeDecimal.sum(
+    0,
+    ...amounts.map(({ coin, amount }) => exactWorth(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
+  );
+
+const figureIn = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
+  rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
+
+const worthOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
+  worthIn(prices, [...figureIn(rows, 'investment_amount'), ...figureIn(rows, 'profit')]);
+
+/** Groups that don't fit into one answer tell their worth all the same. */
+const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_more === true;
+
+/** The rows of long groups: so many requests that they are sent only when a bot has begun or ended, and now and then. */
+const longRows = (groups: readonly BalanceGroup[], app_lang: string): Question<InvestmentRow[]> => ({
+  key: [...botQuestions, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
+  ask: () => allIn(groups, app_lang),
+  freshFor: 600_000,
+});
+
+/** Whether the groups may hold orders that are no bots: only their rows tell of how much. */
+const mayHoldOthers = () =>
+  from(queries.fetch(botCounts('running'))).pipe(
+    map((counts) => counts.some(({ orderType, count }) => kindOf(orderType)?.isApart && count !== 0)),
+    catchError(() => of(true)),
+  );
+
+const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
+  const { prices = {}, bot_account } = snapshot;
+  const groups = bot_account?.detail ?? [];
+  const long = groups.filter(isLong);
+  const told = worthIn(
+    prices,
+    long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
+  );
+  const question = longRows(long, app_lang);
+  const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));
+  return allIn(
+    groups.filter((group) => !isLong(group)),
+    app_lang,
+  ).pipe(
+    switchMap((shortRows) => {
+      const short = shortRows.filter((row) => !isApart(row));
+      const worth = told.plus(worthOfRows(prices, short));
+      const whole = forkJoin([long.length ? from(queries.fetch(question)) : of([]), left]).pipe(
+        map(([rows, amounts]) => {
+          const value = worth.minus(worthOfRows(prices, rows.filter(isApart)));
+          const bots = [...short, ...rows.filter((row) => !isApart(row))];
+          const kept = worthIn(prices, figureIn(bots, 'investment_amount'));
+          return {
+            value: value.toFixed(),
+            profit: value.minus(kept).toFixed(),
+            invested: amounts && kept.plus(worthIn(prices, amounts)).toFixed(),
+          };
+        }),
+      );
+      if (!long.length || queries.read(question)) return whole;
+      const first = mayHoldOthers().pipe(
+        filter((mayHold) => !mayHold),
+        map((): Total => ({ value: worth.toFixed() })),
+      );
+      return concat(first, whole);
+    }),
+  );
 };
 
 /** What all running bots are worth together, and what they have brought since they began. */
@@ -88,11 +152,7 @@ export const botsTotal = (app_lang: string): Question<Total> => ({
       switchMap((snapshot) => {
         if (isGroupUnknown(snapshot, MainGroupTypeEnum.trading_bot))
           throw new Error('Nobody has told yet what the bots hold');
-        const { prices = {}, bot_account } = snapshot;
-        const groups = bot_account?.detail ?? [];
-        const rows = groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);
-        const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));
-        return forkJoin([rows, left]).pipe(map(([lists, amounts]) => totalOf(lists.flat(), prices, amounts)));
+        return totalOf(snapshot, app_lang);
       }),
     ),
 });

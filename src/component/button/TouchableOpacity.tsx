@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useMeantPress } from './meantPress';
+import { pressKeys } from './pressKeys';
 import { SentTick } from './SentTick';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
@@ -20,24 +21,6 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   /** Pressed in quick succession on purpose, though each press brings another page: the way back. */
   isQuick?: boolean;
 }
-
-interface KeyPress {
-  key: string;
-  preventDefault: () => void;
-  stopPropagation: () => void;
-  currentTarget: { click: () => void };
-}
-
-/** In a browser the space bar presses buttons by itself, but neither ticks nor tabs nor choices. */
-const spaceBar = {
-  onKeyDown: (event: KeyPress) => {
-    if (event.key !== ' ') return;
-    event.preventDefault();
-    // A link within a row is not the row.
-    event.stopPropagation();
-    event.currentTarget.click();
-  },
-};
 
 /** Browsers touch only what is there: an unseen view behind the others makes room for a finger. */
 const TouchRoom = ({ size }: { size: number | Insets }) => {
@@ -63,7 +46,7 @@ export const TouchableOpacity = (props: Props) => {
   return (
     <Pressable
       role={role}
-      {...(isBrowser && role !== 'button' && !disabled && spaceBar)}
+      {...(role !== 'button' && !disabled && pressKeys)}
       {...pressable}
       {...selectedOnPhones(pressable)}
       {...(isSent && { 'aria-busy': true })}

@@ -41,7 +41,8 @@ test('a statement tells its new state, by touch and by keyboard, and waits for i
   render(<CheckBoxItem title="I agree" checkState onCheck={onCheck} />);
   await userEvent.click(screen.getByRole('checkbox', { name: 'I agree' }));
   await userEvent.keyboard(' ');
-  expect(onCheck.mock.calls).toEqual([[false], [false]]);
+  await userEvent.keyboard('{Enter}');
+  expect(onCheck.mock.calls).toEqual([[false], [false], [false]]);
   expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
 });
 

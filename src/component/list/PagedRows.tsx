@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '../button/VButton';
 import type { DrawingName } from '../view/Drawing';
@@ -6,6 +6,7 @@ import { EmptyComponent } from '../view/EmptyComponent';
 import { TryAgain } from '../view/TryAgain';
 import { LoadingView } from '../view/LoadingView';
 import { GhostRows } from './GhostRows';
+import { RowsInSight } from './RowsInSight';
 import { StaleNotice } from './StaleNotice';
 import { SteadyRows } from './SteadyRows';
 import { type ShownList, useLookOn } from './useLookOn';
@@ -23,6 +24,8 @@ interface Look<Row> {
   drawing?: DrawingName;
   /** One list of several on its page: without rows it is a quiet line, not a picture. */
   isPart?: boolean;
+  /** Goes far back: only the rows near the screen are drawn, and further ones come while the user scrolls. */
+  isLong?: boolean;
   children: (row: Row) => ReactNode;
 }
 
@@ -37,12 +40,26 @@ const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
   return { listData: rows, error: list.error, refreshing: false, refresh: () => void list.refetch() };
 };
 
+/** So many pages in a row may bring none of the rows that are shown, until the user asks for more. */
+const mostInVain = 5;
+
+/** Reads on, but not without end through rows that are filtered out. */
+const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: ShownList<Row>) => {
+  const count = listData?.length ?? 0;
+  const [grown, setGrown] = useState({ count, pageCount });
+  if (grown.count !== count || pageCount < grown.pageCount) setGrown({ count, pageCount });
+  return () => {
+    if (pageCount < grown.pageCount + mostInVain) loadMore?.();
+  };
+};
+
 /** A list that scrolls with the page around it. A button brings further rows. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
-  const { none, drawing, isPart = false, children } = props;
+  const { none, drawing, isPart = false, isLong = false, children } = props;
   const st = useStr();
   const list = listOf(props);
   const [isLooking, lookFurther] = useLookOn(list);
+  const readOn = useReadOn(list);
   const { listData: rows, error, hasMore, hasMoreFailed, refreshing, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !refreshing && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
@@ -57,9 +74,15 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   return (
     <>
       {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && <StaleNotice onRetry={refresh} />}
-      <SteadyRows>
-        {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
-      </SteadyRows>
+      {isLong && rows.length > 0 ? (
+        <RowsInSight rows={rows} onEndNear={() => !isFailed && readOn()}>
+          {children}
+        </RowsInSight>
+      ) : (
+        <SteadyRows>
+          {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
+        </SteadyRows>
+      )}
       {isFailed && hasMoreFailed && loadMore && <StaleNotice onRetry={loadMore} />}
       {hasMore && !(isFailed && hasMoreFailed) && (
         <VButton

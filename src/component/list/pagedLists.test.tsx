@@ -2,11 +2,11 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { defer, delay, type Observable, of, throwError } from 'rxjs';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { joinPaged } from './joinPaged';
 import { PagedList } from './PagedList';
 import { PagedRows } from './PagedRows';
-import { type ListPage, only, type Paged, useAllPages, usePagedList } from './usePagedList';
+import { type ListPage, only, type Paged, since, useAllPages, usePagedList } from './usePagedList';
 
 let count = 0;
 const refusal = { code: 1, message: 'No' };
@@ -120,4 +120,36 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     await userEvent.click(await screen.findByRole('button', { name: 'Show more' }));
     expect(await screen.findByText('Row 8')).toBeTruthy();
   });
+});
+
+test('a long list draws what is near the screen, and reads on by itself until it is filled', async () => {
+  const pages = Array.from({ length: 12 }, (_, page) =>
+    Array.from({ length: 10 }, (_row, row) => page * 10 + row),
+  );
+  const { key, ask } = serve(...pages);
+  const Long = () => (
+    <PagedRows isLong pages={usePagedList<number, number>({ key, ask })} none="Nothing">
+      {(row) => <Text key={row}>{`Row ${row}`}</Text>}
+    </PagedRows>
+  );
+  vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(800);
+  act(() => void window.dispatchEvent(new Event('resize')));
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    window.dispatchEvent(new Event('resize'));
+  });
+  render(<Long />);
+  // Rows have no height here: one is supposed.
+  await screen.findByText('Row 19');
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(ask.mock.calls.length).toBeLessThan(6);
+  expect(screen.queryByText('Row 40')).toBeNull();
+});
+
+test('from a date on, older rows are neither shown nor read', () => {
+  const list = { listData: [5, 4, 3], hasMore: true } as unknown as Paged<number>;
+  const timeOf = (row: number) => row;
+  expect(since(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
+  expect(since(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
+  expect(since(list, timeOf)).toBe(list);
 });

@@ -111,3 +111,18 @@ export const only = <Item>(pages: Paged<Item>, isShown: (item: Item) => boolean)
   ...pages,
   listData: pages.listData?.filter(isShown),
 });
+
+/** The same list, whose newest rows come first, from a time on: older pages aren't read. */
+export const since = <Item>(
+  pages: Paged<Item>,
+  timeOf: (item: Item) => number,
+  startTime?: number,
+): Paged<Item> => {
+  if (startTime === undefined) return pages;
+  const last = pages.listData?.at(-1);
+  const isReached = last !== undefined && timeOf(last) < startTime;
+  return {
+    ...only(pages, (item) => !(timeOf(item) < startTime)),
+    hasMore: pages.hasMore && !isReached,
+  };
+};

@@ -8,11 +8,15 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
  */
 const cutOff = { flex: 1, overflowX: 'clip', overflowY: 'clip' };
 
+const isBrowser = Platform.OS === 'web';
+
 /** Pages side by side, which follow the finger. */
 export const TabView = <T extends Route>({ style, ...props }: TabViewProps<T>) => (
   <Pages
     direction={useRightToLeft() ? 'rtl' : 'ltr'}
+    // In browsers this would take the keyboard from whatever has it, also from a dialog above the pages.
+    {...(isBrowser && { keyboardDismissMode: 'none' })}
     {...props}
-    style={[Platform.OS === 'web' && cutOff, style]}
+    style={[isBrowser && cutOff, style]}
   />
 );

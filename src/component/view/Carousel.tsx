@@ -31,12 +31,9 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
     rests ? undefined : readingTime,
   );
   const take = () => setTaken(true);
-  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    // Behind another page it has no size in browsers.
-    if (layout.width) setWidth(layout.width);
-  };
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width);
   return (
-    <View onLayout={measure} onTouchStart={take}>
+    <View onLayout={measure} onTouchStart={take} onFocus={take}>
       <ScrollView
         ref={scroller}
         horizontal

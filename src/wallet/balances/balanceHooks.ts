@@ -1,7 +1,7 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
 import type { ExchangeBalanceV2 } from './balanceRows';
-import { spotRowsOf, toTradeRow } from './spotRows';
+import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
 import { useBalancesFull } from './fullBalance';
 import { findCoin } from './sections';
 
@@ -35,8 +35,8 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   const rows = spotRowsOf(snapshot);
   if (!rows || !isSignedIn) return undefined;
   const balances = coins.map((coin) => {
-    const row = findCoin(rows, coin);
-    return toTradeRow(coin, row, snapshot?.prices?.[row?.coin ?? coin]);
+    const row = findCoin(rows, coin) ?? { coin, free: unlistedAmount(snapshot) };
+    return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
   });
   // An amount that the server has left out is as unknown as before its answer.
   return balances.some(({ available }) => Number.isNaN(available)) ? undefined : balances;

@@ -1,4 +1,4 @@
-import { firstValueFrom, interval, map, NEVER, of, timer } from 'rxjs';
+import { firstValueFrom, interval, map, NEVER, of, throwError, timer } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
@@ -8,7 +8,7 @@ import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf, mergeBalanceData } from './fullBalance';
-import { spotRowsOf } from './spotRows';
+import { spotRowsOf, unlistedAmount } from './spotRows';
 import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
@@ -81,6 +81,22 @@ test('coins beyond the first page of their group are there like the others', asy
   });
   const known = await firstValueFrom(fullBalanceOf('fr').values$);
   expect(spotRowsOf(known)).toEqual([btc, ...memes]);
+});
+
+test.each([
+  ['nobody tells how it goes on', () => of({ type: 'spot' as const, list: [btc], has_more: true })],
+  ['its next page is refused', () => throwError(() => ({ code: -1 }))],
+])('of a group whose first page is known, further coins are unknown, not 0, where %s', async (why, page) => {
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  const first = snapshot(10, btc);
+  first.bot_account?.detail?.forEach((group) => (group.has_more = true));
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
+  vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(page);
+  const known = await firstValueFrom(fullBalanceOf(why).values$);
+  expect(spotRowsOf(known)).toEqual([btc]);
+  expect(unlistedAmount(known)).toBeNaN();
+  expect(unlistedAmount(snapshot(10, btc))).toBe(0);
 });
 
 test('the balances of the last run are there at once, for their own user only', async () => {

@@ -74,11 +74,11 @@ const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
 
 const withSpotList = (
   snapshot: FullBalanceSnapshot,
-  { list, timestamp }: Pick<BalanceGroup, 'list' | 'timestamp'>,
+  { list, timestamp, has_more }: Pick<BalanceGroup, 'list' | 'timestamp' | 'has_more'>,
 ): FullBalanceSnapshot => {
   const spot = spotGroupOf(snapshot);
   const detail = snapshot.bot_account?.detail?.map((group) =>
-    group === spot ? { ...group, list, timestamp } : group,
+    group === spot ? { ...group, list, timestamp, has_more } : group,
   );
   return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
 };
@@ -116,7 +116,7 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
     const old = known.get(row.coin);
     return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : readCoinRow({ ...row });
   });
-  return withSpotList(current, { list, timestamp });
+  return withSpotList(current, { list, timestamp, has_more: false });
 };
 
 /** The balances after an answer of the service, or after a message of the account's stream. */
@@ -150,7 +150,10 @@ export const useBalancesStale = stale.use;
 
 const isLong = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
-/** Coins that don't fit on a group's first page can be sold and withdrawn like the others: none may be missing. */
+/**
+ * Coins that don't fit on a group's first page can be sold and withdrawn like the others: none may be missing. Where the
+ * others can't be had, those of the first page can still be used.
+ */
 const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
     switchMap((snapshot) => {
@@ -159,7 +162,10 @@ const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
       return forkJoin(
         groups.map((group) =>
           isLong(group)
-            ? wholeGroup(group, app_lang).pipe(map((list) => ({ ...group, list, has_more: false })))
+            ? wholeGroup(group, app_lang).pipe(
+                map((list) => ({ ...group, list, has_more: false })),
+                catchError(() => of(group)),
+              )
             : of(group),
         ),
       ).pipe(map((detail) => ({ ...snapshot, bot_account: { ...snapshot.bot_account, detail } })));

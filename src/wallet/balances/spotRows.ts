@@ -33,3 +33,9 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
   const listed = new Set(spot.map(({ coin }) => coin));
   return [...spot, ...memes.filter(({ coin }) => !listed.has(coin))];
 };
+
+/** How much there is of a coin that isn't among them: nobody knows while further ones may follow. */
+export const unlistedAmount = (snapshot?: FullBalanceSnapshot): number => {
+  const groups = snapshot?.bot_account?.detail ?? [];
+  return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;
+};

@@ -3,7 +3,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TraderBalance } from '../balances/balanceRows';
 import { useTraderBalances } from '../balances/traderBalances';
-import { spotRowsOf } from '../balances/spotRows';
+import { spotRowsOf, unlistedAmount } from '../balances/spotRows';
 import { useBalancesFull } from '../balances/fullBalance';
 import { findCoin } from '../balances/sections';
 import type { TransferAccountType } from './transfer';
@@ -30,7 +30,8 @@ export const useMovable = (account: TransferAccountType, coin: string): string |
   const futures = useTraderBalances(isTrader);
   const spot = spotRowsOf(snapshot);
   const held = futures?.find(({ currency }) => currency === coin);
-  const inSpot = () => (spot ? (findCoin(spot, coin)?.free ?? 0) : snapshot && Number.NaN);
+  const inSpot = () =>
+    spot ? (findCoin(spot, coin)?.free ?? unlistedAmount(snapshot)) : snapshot && Number.NaN;
   const free = isTrader ? futures && (held ? spareOf(held) : 0) : inSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

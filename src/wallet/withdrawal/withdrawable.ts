@@ -1,6 +1,6 @@
 import { useLocale } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { spotRowsOf } from '../balances/spotRows';
+import { spotRowsOf, unlistedAmount } from '../balances/spotRows';
 import { useBalancesFull } from '../balances/fullBalance';
 import { leverageConvert } from '../balances/sections';
 
@@ -41,9 +41,9 @@ export const holdBack = (available: string, tPlusNAmount?: number | string) => {
  * didn't tell: who types an amount can send it all the same, as the servers know what is there.
  */
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
-  const isAnswered = useBalancesFull(useLocale()) !== undefined;
+  const snapshot = useBalancesFull(useLocale());
   const [, rows] = useDWCoinsBalance();
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
-  const available = rows ? (row?.available ?? '0') : 'NaN';
-  return isAnswered ? holdBack(available, tPlusNAmount) : undefined;
+  const available = rows ? (row?.available ?? textOf(unlistedAmount(snapshot))) : 'NaN';
+  return snapshot ? holdBack(available, tPlusNAmount) : undefined;
 };

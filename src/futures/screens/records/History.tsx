@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only } from '@/component/list/usePagedList';
+import { only, since } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
@@ -13,36 +14,41 @@ import type { TriggerModeUI } from '@/trade_api/triggerTerms';
 import { useCustomOrderHistory } from '../../orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendOrders';
 import { useTriggerHistory } from '../../orders/triggerRequests';
-import { useEndedCashflows, usePositionHistory } from '../../records/positionRecords';
+import { usePositionHistory } from '../../records/positionRecords';
 import { OrderCard, TrendCard, TriggerCard } from '../orders/OrderCards';
-import { HistoryPositionCard } from './HistoryPositionCard';
+import { EndedPositionRow } from './EndedPositionRow';
 
 interface Asked {
   /** Of one pair only. */
   symbol?: string;
   state: FilterOrderState;
+  /** Nothing that is older. */
+  startTime?: number;
   isActive: boolean;
 }
 
-const Positions = ({ symbol, isActive }: Asked) => {
-  const pages = usePositionHistory({ symbol }, isActive);
-  const flows = useEndedCashflows(pages.listData, isActive);
+const Positions = ({ symbol, startTime, isActive }: Asked) => {
+  const pages = usePositionHistory({ symbol, startTime }, isActive);
   return (
-    <PagedRows pages={pages} none={useStr()('history_none')}>
+    <PagedRows isLong pages={pages} none={useStr()('history_none')}>
       {(data) => (
-        <HistoryPositionCard
+        <EndedPositionRow
           key={data.position_id}
           data={data}
-          cashflows={flows && (flows[data.position_id] ?? null)}
+          among={pages.listData ?? []}
+          isActive={isActive}
         />
       )}
     </PagedRows>
   );
 };
 
-const Orders = ({ symbol, state, isActive }: Asked) => (
+const timeOfOrder = ({ timestamp }: { timestamp: number }) => timestamp;
+
+const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
-    pages={only(useCustomOrderHistory(symbol, isActive), ({ filled }) =>
+    isLong
+    pages={only(since(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime), ({ filled }) =>
       isInState(Number(filled) > 0, state),
     )}
     none={useStr()('history_none')}
@@ -51,9 +57,10 @@ const Orders = ({ symbol, state, isActive }: Asked) => (
   </PagedRows>
 );
 
-const Triggers = ({ kind, symbol, state, isActive }: Asked & { kind: TriggerModeUI }) => (
+const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: TriggerModeUI }) => (
   <PagedRows
-    pages={only(useTriggerHistory(kind, symbol, isActive), (order) =>
+    isLong
+    pages={only(since(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime), (order) =>
       isInState(order.origin_order_state === 'TRIGGERED', state),
     )}
     none={useStr()('history_none')}
@@ -62,10 +69,11 @@ const Triggers = ({ kind, symbol, state, isActive }: Asked & { kind: TriggerMode
   </PagedRows>
 );
 
-const Trends = ({ symbol, state, isActive }: Asked) => (
+const Trends = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
+    isLong
     pages={only(
-      useTrendOrderHistory(isActive),
+      since(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
       (order) =>
         (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
     )}
@@ -92,6 +100,7 @@ export const History = ({ symbol: shown, isActive }: { symbol: string; isActive:
   const st = useStr();
   const [kind, setKind] = useState<Kind>('positions');
   const [state, setState] = useState<FilterOrderState>('ALL');
+  const [date, setDate] = useState<DateChoice>({});
   const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: shown });
   const List = lists[kind];
   const titleOf = (key: Kind) => {
@@ -111,11 +120,20 @@ export const History = ({ symbol: shown, isActive }: { symbol: string; isActive:
       />
       <View style={{ marginHorizontal: -16, paddingTop: 8 }}>
         <FilterBarView
-          filterItems={[filterSymbolItem]}
+          filterItems={[
+            filterSymbolItem,
+            { key: 'date', title: spanName(st, date.days), onSelect: () => chooseDate(date, setDate) },
+          ]}
           extraView={kind !== 'positions' && <FilterState state={state} onChange={setState} />}
         />
       </View>
-      <List key={kind} symbol={pairOfFilter(symbol)} state={state} isActive={isActive} />
+      <List
+        key={kind}
+        symbol={pairOfFilter(symbol)}
+        state={state}
+        startTime={date.startTime}
+        isActive={isActive}
+      />
     </>
   );
 };

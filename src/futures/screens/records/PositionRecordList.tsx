@@ -1,21 +1,20 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { useEndedCashflows, usePositionHistory } from '../../records/positionRecords';
-import { HistoryPositionCard } from './HistoryPositionCard';
+import { usePositionHistory } from '../../records/positionRecords';
+import { EndedPositionRow } from './EndedPositionRow';
 import { Tip } from './RecordNotes';
 
 /** The positions that have ended. */
 export const PositionRecordList = () => {
   const list = usePositionHistory();
-  const flows = useEndedCashflows(list.listData);
   return (
     <PagedList
       list={list}
       keyExtractor={({ position_id }) => position_id}
       renderItem={({ item }) => (
         <View style={{ paddingHorizontal: 16 }}>
-          <HistoryPositionCard data={item} cashflows={flows?.[item.position_id]} />
+          <EndedPositionRow data={item} among={list.listData ?? []} />
         </View>
       )}
       none={useStr()('history_none')}

@@ -4,9 +4,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { joinPaged } from '@/component/list/joinPaged';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only, type Paged } from '@/component/list/usePagedList';
+import { only, type Paged, since } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -181,13 +182,14 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
   const [kind, setKind] = useState<Kind>('all');
   const [state, setState] = useState<FilterOrderState>('ALL');
+  const [date, setDate] = useState<DateChoice>({});
   const { filterSymbolItem, symbol: chosen } = useSelectSymbol({
     filterType: 'spot',
     currentSymbol: symbol.symbol,
   });
   const pair = pairOfFilter(chosen);
   const pages = only(
-    useEndedOrders(kind, pair),
+    since(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
   );
   return (
@@ -207,11 +209,12 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
                   onChoose: setKind,
                 }),
             },
+            { key: 'date', title: spanName($st, date.days), onSelect: () => chooseDate(date, setDate) },
           ]}
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <PagedRows key={kind} pages={pages} none={$st('spot_orders_history_none')}>
+      <PagedRows isLong key={kind} pages={pages} none={$st('spot_orders_history_none')}>
         {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
       </PagedRows>
     </>

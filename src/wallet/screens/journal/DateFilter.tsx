@@ -1,25 +1,11 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
-import { type Translate, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { chooseDate, type DateChoice } from '@/component/choice/dateChoice';
 import { MenuButton } from '@/component/choice/MenuButton';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { now } from '@/network/clock/now';
-
-export interface DateChoice {
-  /** The last days; all of them when left out. */
-  days?: number;
-  /** They are counted from when they were chosen: the pages of a list belong together. */
-  startTime?: number;
-}
-
-const day = 86_400_000;
-const spans = [7, 30, 90, 365];
-
-export const spanName = (st: Translate, days?: number) =>
-  days === undefined ? st('journal_date_all') : st('journal_date_days', { days });
 
 interface MenuProps {
   text: string;
@@ -28,19 +14,9 @@ interface MenuProps {
 }
 
 /** The title of a column with dates, by which one chooses from when on records are shown. */
-export const DateMenu = ({ text, chosen: { days }, onChange }: MenuProps) => {
-  const st = useStr();
-  const choose = (id: string) =>
-    onChange(id ? { days: Number(id), startTime: now() - Number(id) * day } : {});
-  const open = () =>
-    showChoice({
-      title: st('fund_details_date'),
-      items: [undefined, ...spans].map((count) => ({ id: String(count ?? ''), title: spanName(st, count) })),
-      chosen: String(days ?? ''),
-      onChoose: choose,
-    });
-  return <MenuButton text={text} onPress={open} style={columnMenu} />;
-};
+export const DateMenu = ({ text, chosen, onChange }: MenuProps) => (
+  <MenuButton text={text} onPress={() => chooseDate(chosen, onChange)} style={columnMenu} />
+);
 
 /** Its text begins where the column does. */
 export const columnMenu = { marginStart: -10, backgroundColor: 'transparent' } as const;

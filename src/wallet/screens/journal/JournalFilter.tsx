@@ -3,11 +3,12 @@ import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useCoinBizTypes } from '../../journal/coinBizTypes';
 import { columns } from './CoinJournalItemView';
-import { columnMenu, type DateChoice, DateMenu, FilterSummary, spanName } from './DateFilter';
+import { columnMenu, DateMenu, FilterSummary } from './DateFilter';
 
 export interface JournalChoice extends DateChoice {
   /** The kinds of business, joined by commas; empty for all. */

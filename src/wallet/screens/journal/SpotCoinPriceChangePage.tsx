@@ -6,6 +6,7 @@ import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -14,7 +15,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { toListPage } from '../../history/tokenPage';
 import { journalPageSize, queryCoinPriceChangeList } from '../../journal/journalRequests';
 import { RecordRow } from '../history/RecordRow';
-import { type DateChoice, DateMenu, FilterSummary, spanName } from './DateFilter';
+import { DateMenu, FilterSummary } from './DateFilter';
 
 const toPriceChange = defineRecord({
   id: idField(),

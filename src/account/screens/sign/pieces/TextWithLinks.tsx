@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { pressKeys } from '@/component/button/pressKeys';
 
 interface LinkTextProps {
   children: ReactNode;
@@ -15,6 +16,7 @@ export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
   return (
     <Text
       role="link"
+      {...pressKeys}
       suppressHighlighting
       onPress={onPress}
       onPressIn={() => setPressed(true)}

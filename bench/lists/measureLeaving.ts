@@ -1,0 +1,58 @@
+import type { Browser, Page } from 'playwright-core';
+import { tell } from '../tell';
+import { medianOf } from '../timesOf';
+import { workOf } from './scrollList';
+
+const turns = 5;
+
+const press = (page: Page, name: string) =>
+  page.getByRole('tab', { name, exact: true }).evaluate((tab: HTMLElement) => tab.click());
+
+/** What the page's own thread works until another tab answers, and until one is back; the first one is open already. */
+const leave = async (page: Page, from: string) => {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const works: number[] = [];
+  for (let turn = 0; turn < turns; turn += 1) {
+    const before = await workOf(devtools);
+    for (const name of ['Home', from]) {
+      await press(page, name);
+      await page.getByRole('tab', { name, exact: true, selected: true }).waitFor();
+      await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+    }
+    works.push((await workOf(devtools)) - before);
+    await page.waitForTimeout(500);
+  }
+  await devtools.detach();
+  return medianOf(works);
+};
+
+/** How often something changes on hidden pages while prices move. */
+const changesBehind = (page: Page) =>
+  page.evaluate(async () => {
+    let count = 0;
+    const changes = new MutationObserver((news) => (count += news.length));
+    for (const hidden of document.querySelectorAll('[aria-hidden=true]'))
+      if (getComputedStyle(hidden).visibility === 'hidden')
+        changes.observe(hidden, { attributes: true, characterData: true, childList: true, subtree: true });
+    await new Promise((resolve) => setTimeout(resolve, 5000));
+    changes.disconnect();
+    return count;
+  });
+
+/** A page with a thousand live rows is left and come back to, beside one without a list. */
+export const measureLeaving = async (browser: Browser, origin: string) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await page.goto(`${origin}/market`);
+  await page.getByText(/^BTC/).filter({ visible: true }).first().waitFor();
+  const list = await leave(page, 'Markets');
+  await press(page, 'Earn');
+  await page.waitForTimeout(3000);
+  const behind = await changesBehind(page);
+  const plain = await leave(page, 'Earn');
+  await page.close();
+  const detail = `${list.toFixed(0)} ms, a page without a list ${plain.toFixed(0)} ms`;
+  tell('leaving the markets and coming back', list / plain, 'times as much work', { atMost: 3 }, detail);
+  tell('changes of hidden pages while prices move', behind, 'in 5 s', { atMost: 0 });
+};

@@ -1,0 +1,28 @@
+import { $st as translate, type Translate } from '@/base/texts/translate';
+import { now } from '@/network/clock/now';
+import { showChoice } from '../sheet/CheckItemSheet';
+
+export interface DateChoice {
+  /** The last days; all of them when left out. */
+  days?: number;
+  /** They are counted from when they were chosen: the pages of a list belong together. */
+  startTime?: number;
+}
+
+const day = 86_400_000;
+const spans = [7, 30, 90, 365];
+
+export const spanName = (st: Translate, days?: number) =>
+  days === undefined ? st('journal_date_all') : st('journal_date_days', { days });
+
+/** Lets the user choose from when on a list shows its records. */
+export const chooseDate = ({ days }: DateChoice, onChange: (choice: DateChoice) => void) =>
+  showChoice({
+    title: translate('fund_details_date'),
+    items: [undefined, ...spans].map((count) => ({
+      id: String(count ?? ''),
+      title: spanName(translate, count),
+    })),
+    chosen: String(days ?? ''),
+    onChoose: (id) => onChange(id ? { days: Number(id), startTime: now() - Number(id) * day } : {}),
+  });
