@@ -2,6 +2,7 @@ import { defer, firstValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
 import { Outdated } from '@/component/change/checks';
+import { tryAllPrices } from '@/component/change/pricesForTests';
 import type { End } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
@@ -101,6 +102,11 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
     expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new Outdated() });
   },
 );
+
+tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+});
 
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
   ['as much', 'fmFlexible', '201', {}, true],

@@ -1,13 +1,28 @@
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { arePricesLive } from '../arePricesLive';
 import { changeBot, type Tell } from './changeBot';
 
-/** Changes the prices at which a futures grid begins and ends: all entries are taken, or none. */
+/**
+ * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off needs no
+ * price.
+ */
 export const changePrices = (
   bot: ExchangeOrder,
   what: string,
   choice: unknown,
   list: () => Fields[],
+  isJudged: boolean,
   tell?: Tell<Data>,
-) => changeBot(bot, what, choice, (_, { send }) => send('trigger_price', { list: list() }), tell);
+) =>
+  changeBot(
+    bot,
+    what,
+    choice,
+    async (_, { check, send }) => {
+      if (isJudged) await check(() => arePricesLive([bot]));
+      return send('trigger_price', { list: list() });
+    },
+    tell,
+  );

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { arePricesLive } from '../arePricesLive';
 import { botInWork, inWords } from './changeBot';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -19,22 +20,26 @@ interface Setting<Choice> {
   done: string;
   /** A stop that the servers have understood in another way would end the bot elsewhere: it is read back. */
   isStop?: boolean;
+  /** The pairs at whose latest prices its user and its sheet have judged it. */
+  judgedAt?: Parameters<typeof arePricesLive>[0];
 }
 
 /** Changes what a bot's record tells afterwards: its name, its stops, its rules. */
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  { what, choice, send, isSo, done, isStop }: Setting<Choice>,
+  { what, choice, send, isSo, done, isStop, judgedAt = [] }: Setting<Choice>,
 ) =>
   change({
     thing: botInWork(bot),
     what,
     choice,
-    steps: (chosen, { send: sendOnce }) =>
-      sendOnce(
+    steps: async (chosen, { check, send: sendOnce }) => {
+      if (judgedAt.length) await check(() => arePricesLive(judgedAt));
+      return sendOnce(
         (once) => send(chosen, once).pipe(map(() => true)),
         () => whenBotIs(bot, (latest) => isSo(latest, chosen)),
-      ),
+      );
+    },
     tell: (end) => {
       void queries.refresh(botQuestions);
       tellEnd(done)(inWords(end));

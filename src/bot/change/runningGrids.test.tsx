@@ -1,9 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, recordsOf } from '@/network/answer/fields';
@@ -36,6 +37,7 @@ import { changeTriggerPrice, startNow, stopsInTheWay } from './start/startFuture
 import { changeStop } from './stops/futuresGridStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+beforeEach(tellStreamedPrices);
 
 const silently = () => {};
 const pair = { base: 'BTC.PERP', quote: 'USDT' };

@@ -1,13 +1,15 @@
-import { defer, firstValueFrom, of, throwError } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { defer, firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dataOf } from '@/bot/card/life';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { latestPrice } from '@/bot/latestPrice';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { CalledOff } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { sentNow } from '@/component/change/findSent';
-import type { End } from '@/component/change/tellEnd';
+import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { now } from '@/network/clock/now';
@@ -26,6 +28,7 @@ import { reducePosition } from './position/reduce';
 import { openRound } from './start/openRound';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+beforeEach(tellStreamedPrices);
 
 const silently = () => {};
 const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
@@ -39,31 +42,28 @@ const yesAfter = (bot: ExchangeOrder, factor: number) => () =>
     return of(true);
   });
 
-type Run = (bot: ExchangeOrder, factor: number) => Promise<End>;
+type Run = (bot: ExchangeOrder, yes: () => Observable<boolean>) => Promise<End>;
 
 const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
 const changes = {
   /** Waits for a price 3 % lower. */
-  addition: (bot, factor) =>
-    adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), silently, {
-      askWithout: yesAfter(bot, factor),
+  addition: (bot, yes) =>
+    adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
+      askWithout: yes,
     }),
-  reduction: (bot, factor) => {
+  reduction: (bot, yes) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const reduction = { amount, condition: at(bot, 1.03) };
-    return reducePosition(bot, reduction, () => of(true), silently, { askWithout: yesAfter(bot, factor) });
+    return reducePosition(bot, reduction, () => of(true), undefined, { askWithout: yes });
   },
-  'other range': (bot, factor) => {
+  'other range': (bot, yes) => {
     const grid = runningGridOf(bot);
     if (!grid) throw new Error('This is no grid');
     const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
     const symbol = pairForTests(bot.symbol, { amount: 6 });
     const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
-    const confirm = () => {
-      yesAfter(bot, factor)().subscribe();
-      return of(range);
-    };
-    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, silently);
+    const confirm = () => yes().pipe(map(() => range));
+    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, tellEnd());
   },
 } satisfies Record<string, Run>;
 
@@ -78,6 +78,14 @@ const firstOf = async (type: string) => {
   return bot;
 };
 
+/** A grid in the midst of whose range the price is. */
+const atItsMiddle = async (type: string) => {
+  const bot = await firstOf(type);
+  const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
+  setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
+  return bot;
+};
+
 test.each<[keyof typeof changes, string, number, End['end']]>([
   ['addition', 'future_grid_v4', 0.99, 'accepted'],
   ['addition', 'future_grid_v4', 0.95, 'refused'],
@@ -87,14 +95,44 @@ test.each<[keyof typeof changes, string, number, End['end']]>([
   ['other range', 'grid_v5', 0.95, 'refused'],
   ['other range', 'grid_v5', 1.05, 'refused'],
 ])('%s of a %s, and the price moves by %d before the yes: %s', async (name, type, factor, end) => {
-  const bot = await firstOf(type);
-  const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
-  setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
-  const ended = await changes[name](bot, factor);
+  const bot = await atItsMiddle(type);
+  const ended = await changes[name](bot, yesAfter(bot, factor));
   expect(ended.end).toBe(end);
   const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
   expect(refusal).toEqual(end === 'refused' ? [0, String(new Outdated())] : []);
 });
+
+const asked: { bot?: ExchangeOrder } = {};
+const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
+  worse,
+  act: async (whileReading) => {
+    asked.bot = await atItsMiddle(type);
+    return changes[name](asked.bot, () => defer(() => whileReading().then(() => true)));
+  },
+});
+tryAllPrices(
+  {
+    addition: trialOf('addition', 'future_grid_v4', 0.95),
+    reduction: trialOf('reduction', 'future_grid_v4', 1.05),
+    'other range': trialOf('other range', 'grid_v5', 0.95),
+    'no round is opened for later': {
+      worse: 1.05,
+      act: async (whileReading) => {
+        asked.bot = await firstOf('futures_martingale');
+        setPrice(asked.bot, 100);
+        const hm_order_data = {
+          ...dataOf(asked.bot),
+          portfolio: [{ base: asked.bot.base, stop_scaling_price: '103' }],
+        };
+        await whileReading();
+        return openRound({ ...asked.bot, originOrderData: { ...asked.bot.originOrderData, hm_order_data } });
+      },
+    },
+  },
+  async (factor) => {
+    if (asked.bot) setPrice(asked.bot, priceOf(asked.bot) * factor);
+  },
+);
 
 test.each([
   ['inside', {}, 'no round waits'],

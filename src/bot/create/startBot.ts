@@ -13,6 +13,7 @@ import { queries } from '@/network/query/queries';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { BotCreateSource } from '@/trade_api/botTerms';
 import { botQuestions } from '@/trade_api/live/botOrders';
+import { arePricesLive } from '../arePricesLive';
 import { refuseUnknown } from '../refuseUnknown';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
@@ -118,6 +119,9 @@ export const startBot = <Typed extends object, Now extends object>(
       };
       const shown = make();
       const { request } = shown;
+      // Without a sheet, the form has shown at which price it begins.
+      const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
+      if (isPriced && pair) await check(() => arePricesLive([pair]));
       await check(() => isStillAsShown(make(), shown));
       for (const look of checks)
         await check(() => {

@@ -69,6 +69,28 @@ const tried: Record<string, string> = {
   'wallet/swap/conversion convertSmallBalances': 'small balances',
 };
 
+/** Of those, the cases that hang on no price that the app knows: their yes holds without one. */
+const sentAtAnyPrice = new Set([
+  // Who gets out never waits.
+  'a bot that is closed',
+  'coins that are sold at once',
+  'the position of a signal that has ended',
+  'a dual bot that is left',
+  'who leaves for less is asked each time',
+  'money leaves at the price that was shown',
+  // The servers judge it at their own price, or are told the worst one that its user takes.
+  'another leverage',
+  'a swap on its page',
+  'a swap with one tap',
+  // What is agreed on is an amount, a share or a rate.
+  'other shares of a basket',
+  'a loan that is paid back',
+  'a dual investment',
+  'a dual bot',
+  'a managed investment',
+  'money goes into a product',
+]);
+
 /** Forms that follow the price, and send with the tap on them: nothing lies between what they show and the yes. */
 const live = [
   'futures/account/symbolSettings updateFutureLeverageV2',
@@ -226,3 +248,14 @@ test.each(Object.entries(tried))('%s is tried: %s', (sender, name) => {
   const tests = sources.filter(({ file }) => file.startsWith(area) && file.includes('/yesMeansThis.test'));
   expect(tests.some(({ text }) => text.includes(name))).toBe(true);
 });
+
+const trials = (text: string) => text.match(/^tryAllPrices\(.*?^\}?\);$/gms)?.join('') ?? '';
+
+test.each(Object.entries(tried).filter(([, name]) => !sentAtAnyPrice.has(name)))(
+  '%s is tried without a price, and at a worse one: %s',
+  (sender, name) => {
+    const area = sender.split('/')[0] ?? '';
+    const tests = sources.filter((source) => source.file.startsWith(area) && isTest(source));
+    expect(tests.some(({ text }) => new RegExp(`\\b${name}'?[:,]`).test(trials(text)))).toBe(true);
+  },
+);

@@ -5,6 +5,7 @@ import { CalledOff, change } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { findSent } from '@/component/change/findSent';
 import { isNearPrice } from '@/component/change/priceMoves';
+import { priceNow } from '@/component/change/priceNow';
 import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -30,9 +31,17 @@ interface Loan {
 }
 
 const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
-  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts(product.base));
-  const latest = products.find(({ product_id }) => product_id === product.product_id);
-  const latestRule = modeRules.find(({ mode }) => mode === rule.mode);
+  let latest: SLendProduct | undefined;
+  let latestRule: ModeRule | undefined;
+  const price$ = StructuredLendApi.getProducts(product.base).pipe(
+    map(({ products, modeRules }) => {
+      latest = products.find(({ product_id }) => product_id === product.product_id);
+      latestRule = modeRules.find(({ mode }) => mode === rule.mode);
+      // One that is gone is told below.
+      return (latest ?? product).price;
+    }),
+  );
+  const price = await firstValueFrom(priceNow(price$));
   const isSame =
     latest?.apr === product.apr &&
     // A term that nobody tells is no number.
@@ -40,7 +49,7 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
   // "About" so much is lent, and sold at about such a price: both hang on the coin's.
-  const isPriced = Number(product.price) > 0 && isNearPrice(latest?.price, product.price);
+  const isPriced = Number(product.price) > 0 && isNearPrice(price, product.price);
   if (!isSame || !isPriced) throw new Outdated();
 };
 

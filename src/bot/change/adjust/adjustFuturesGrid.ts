@@ -1,3 +1,4 @@
+import { arePricesLive } from '@/bot/arePricesLive';
 import { openPriceOf } from '@/bot/latestPrice';
 import { type Data, holdsUnknown } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,6 +39,7 @@ export const adjustGrid = (
     params,
     async (chosen, tools) => {
       const { condition } = chosen;
+      await tools.check(() => arePricesLive([bot]));
       if (condition) await tools.check(isReachedAsBefore(bot, condition));
       await tools.check(
         checkAnew(bot, {

@@ -1,5 +1,6 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
@@ -111,6 +112,7 @@ export const adjustSpotGrid = (
       const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
       const plan = planAdjustment(form, running, dataOf(answer));
       // What is missing, what is sold and at which loss was told at this price.
+      await check(() => arePricesLive([form.symbol]));
       await check(() => isNearPrice(formNow().currentPrice, form.currentPrice));
       const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
       const range = await ask(confirm({ ...plan, form: { ...form, invest } }));

@@ -1,6 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { openPriceOf } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -114,7 +115,8 @@ export const commitReinvestment = (
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
-    async (chosen, { send }): Promise<ReinvestResult> => {
+    async (chosen, { check, send }): Promise<ReinvestResult> => {
+      await check(() => arePricesLive([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = openPriceOf(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));

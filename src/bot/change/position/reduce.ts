@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
@@ -96,7 +97,11 @@ export const reducePosition = (
       const request = { ...reduceParams(bot, chosen), orderId: bot.id };
       const judge = (skip_loss_check: boolean) =>
         reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
-      if (chosen.condition) await check(isReachedAsBefore(bot, chosen.condition));
+      // What is given back at once never waits for a price.
+      if (chosen.condition) {
+        await check(() => arePricesLive([bot]));
+        await check(isReachedAsBefore(bot, chosen.condition));
+      }
       let isLost = false;
       await check(() =>
         judge(false).pipe(

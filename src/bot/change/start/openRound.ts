@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { dataOf } from '@/bot/card/life';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
@@ -17,6 +18,7 @@ export const openRound = (bot: ExchangeOrder) =>
     'openRound',
     {},
     async (_, { check, send }) => {
+      await check(() => arePricesLive([bot]));
       await check(() => {
         const [coin] = recordsOf(dataOf(bot).portfolio);
         const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});

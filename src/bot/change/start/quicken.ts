@@ -29,5 +29,6 @@ export const quickenGrid = (bot: ExchangeOrder, slippage: string) =>
         { once },
       ),
     isSo: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
+    judgedAt: [bot],
     done: $st('trade_changed_success'),
   });

@@ -23,6 +23,7 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
     'condition',
     { price },
     () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
+    true,
     tell,
   );
 
@@ -62,5 +63,6 @@ export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell
     'start',
     {},
     () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
+    true,
     tell,
   );

@@ -4,6 +4,7 @@ import { dataOf } from '@/bot/card/life';
 import { typedNumber } from '@/bot/create/typed';
 import { editOrderTriggerPrice } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { pricedPairs } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
@@ -37,5 +38,6 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
       ),
     isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
     isStop: true,
+    judgedAt: amount ? pricedPairs(bot) : [],
     done: amount ? $st('word_saved') : $st('running_stop_removed'),
   });

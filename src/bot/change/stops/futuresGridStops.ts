@@ -13,7 +13,7 @@ import { hasStop, warnIfStopDiffers } from './readBack';
 export const changeStop = async (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
-  const end = await changePrices(bot, name, entry, () => [entry], tell);
+  const end = await changePrices(bot, name, entry, () => [entry], Boolean(stop.price), tell);
   if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(dataOf(latest), name, entry));
   return end;
 };

@@ -1,4 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { dataOf } from '@/bot/card/life';
 import { percentOf } from '@/bot/create/typed';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
@@ -35,7 +36,8 @@ export const changeHedgeStop = async (
     bot,
     `${name}/${of}`,
     stop,
-    (_, { send }) => {
+    async (_, { check, send }) => {
+      if (stop.price) await check(() => arePricesLive([bot]));
       const direction = Number(directionOf(bot, of, stop) ?? 1);
       const entry = { trend: of, type: name, stop_type, value: level, direction, stop_delay };
       return send('trigger_price', { list: [entry] });

@@ -7,6 +7,7 @@ import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { kindOf } from '@/trade_api/kinds/kinds';
+import { pricedPairs } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
@@ -84,5 +85,6 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     },
     isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     isStop: true,
+    judgedAt: percent ? pricedPairs(bot) : [],
     done: percent ? $st('word_saved') : $st('running_stop_removed'),
   });

@@ -58,5 +58,6 @@ export const changeGridStop = (
       return kind === wanted && wait === Number(stopDelay);
     },
     isStop: true,
+    judgedAt: triggerPrices ? [bot] : [],
     done,
   });

@@ -1,7 +1,7 @@
-import { render, screen, waitFor } from '@testing-library/react';
+import { cleanup, render, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
@@ -15,6 +15,7 @@ import { gainOf } from '@/bot/detail/profits';
 import { rounds } from '@/bot/detail/records/rounds';
 import { isBusy } from '@/component/change/busy';
 import { Outdated } from '@/component/change/checks';
+import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
 import type { End } from '@/component/change/tellEnd';
 import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
@@ -25,8 +26,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
+import { changeCopyStop } from '@/bot/change/stops/copyStops';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
@@ -140,10 +143,14 @@ const latest = async (known: Parameters<typeof readBot>[0]) => {
   if (!bot) throw new Error('It is gone');
   return bot;
 };
+let lastStarted: ExchangeOrder | undefined;
 const start = async (kind: keyof typeof bots, more?: Data) => {
+  // The money of the last one pays for the next, unless that has ended by itself.
+  if (lastStarted) await firstValueFrom(cancelOrderObservable(lastStarted)).catch(() => {});
   const request: OrderRequest = bots[kind](more);
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
-  return latest({ id, orderType });
+  lastStarted = await latest({ id, orderType });
+  return lastStarted;
 };
 const firstOf = async (type: string) => {
   const orderTypes = [type];
@@ -207,7 +214,12 @@ const sheets = {
     yes: /^Set stop-loss$/,
   },
   'the take-profit of a copy': {
-    bot: () => firstOf('copy_bot'),
+    bot: async () => {
+      const bot = await firstOf('copy_bot');
+      // It would end with the next rise.
+      onTestFinished(async () => void (await changeCopyStop(bot, 'takeProfit', '')));
+      return bot;
+    },
     open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),
     choose: async (user) => {
       const bot = await firstOf('copy_bot');
@@ -290,12 +302,8 @@ const listen = () => {
       .replaceAll('\\', '');
 };
 
-test.each(
-  cases.flatMap(([name, whenHigher, whenLower]) => [
-    [name, 1.05, whenHigher] as const,
-    [name, 0.95, whenLower] as const,
-  ]),
-)('%s, while the price moves by %d: sent is %s', async (name, factor, isSent) => {
+/** Opens a sheet and fills it in; then its button can be tapped. */
+const fill = async (name: keyof typeof sheets) => {
   const sheet: Sheet = sheets[name];
   const bot = await sheet.bot();
   sheet.open(bot);
@@ -308,13 +316,65 @@ test.each(
   const chosen = await sheet.choose(user);
   const yes = await screen.findByRole('button', { name: sheet.yes });
   await waitFor(() => expect(yes.getAttribute('aria-disabled')).not.toBe('true'));
+  const sayYes = async () => {
+    await user.click(yes);
+    await waitFor(() => expect(isBusy(botInWork(bot))).toBe(false));
+  };
+  return { chosen, sayYes };
+};
+
+test.each(
+  cases.flatMap(([name, whenHigher, whenLower]) => [
+    [name, 1.05, whenHigher] as const,
+    [name, 0.95, whenLower] as const,
+  ]),
+)('%s, while the price moves by %d: sent is %s', async (name, factor, isSent) => {
+  const { chosen, sayYes } = await fill(name);
   const sent = listen();
   await move(factor);
-  await user.click(yes);
-  await waitFor(() => expect(isBusy(botInWork(bot))).toBe(false));
+  await sayYes();
   const said = isSent === true ? chosen : String(isSent);
   expect([sent() !== '', sent().includes(said)]).toEqual([Boolean(isSent), Boolean(isSent)]);
 });
+
+/** Where it is worse, and what its user has said yes to all the same. */
+const trialOf = (
+  name: keyof typeof sheets,
+  worse: PriceTrial['worse'],
+  despite?: PriceTrial['despite'],
+): Record<string, PriceTrial> => {
+  const act: PriceTrial['act'] = async (whileReading) => {
+    cleanup();
+    const { sayYes } = await fill(name);
+    await whileReading();
+    await sayYes();
+  };
+  return { [name]: { act, worse, despite } };
+};
+
+tryAllPrices(
+  {
+    ...trialOf('the stop-loss of a spot grid', 0.95),
+    ...trialOf('the stop-loss of a futures grid', 0.95),
+    ...trialOf('the stop-loss of a hedge', 0.95),
+    ...trialOf('the stop-loss of a basket', 0.95),
+    ...trialOf('the take-profit of a copy', 1.05),
+    // It is waited for from the other side then, and stops in the way of a start go first.
+    ...trialOf('another trigger', 0.95, ['worse']),
+    ...trialOf('a start without its trigger', 1.05, ['worse']),
+    ...trialOf('a grid that begins in spite of the price', 0.95),
+    ...trialOf('profit that is invested', 0.95),
+    'the second grid of a hedge': {
+      worse: 1.05,
+      act: async (whileReading) => {
+        const bot = await start('halfHedge');
+        vi.mocked(confirmBot).mockReturnValue(defer(() => whileReading().then(() => true)));
+        await appendLeg(bot, 'short');
+      },
+    },
+  },
+  move,
+);
 
 const nothing = /^$/;
 type Yes = <Answer>(answer: Answer) => () => Observable<Answer>;

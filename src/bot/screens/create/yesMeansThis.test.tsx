@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { cleanup, screen, waitFor } from '@testing-library/react';
 import { defer, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -6,7 +6,9 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { newBot } from '@/bot/create/startBot';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { isBusy } from '@/component/change/busy';
+import { tryAllPrices } from '@/component/change/pricesForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -48,12 +50,13 @@ beforeEach(() => {
     symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
   });
   setPrice(60_000);
+  tellStreamedPrices();
 });
 
 const patience = { timeout: 15_000 };
 
 /** Fills in the form of a kind, as a bot of these settings had it, and has the price move before the user says yes. */
-const startAfter = async (key: FormKey, data: object | undefined, price: number) => {
+const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
   const kind = botKinds.find((one) => one.key === key);
   if (!kind) throw new Error(`${key} has no form`);
   const { base, quote } = kind.pair === 'spot' ? spot : perpetual;
@@ -65,9 +68,9 @@ const startAfter = async (key: FormKey, data: object | undefined, price: number)
     params: order && { type: kind.type, value: { order } },
   });
   vi.mocked(confirmBot).mockImplementation(() =>
-    defer(() => {
-      setPrice(price);
-      return of(true);
+    defer(async () => {
+      await whileReading();
+      return true;
     }),
   );
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
@@ -109,5 +112,27 @@ test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['an arbitrage, at about the same price', 'fsa', undefined, 60_100, 'sent'],
   ['an arbitrage with another liquidation price', 'fsa', undefined, 57_000, 'not sent'],
 ])('%s', async (_, key, data, price, end) => {
-  expect(await startAfter(key, data, price)).toBe(end === 'sent' ? 1 : 0);
+  expect(await startAfter(key, data, async () => setPrice(price))).toBe(end === 'sent' ? 1 : 0);
 });
+
+let price = 60_000;
+tryAllPrices(
+  {
+    'a grid beyond its own stop': {
+      worse: 0.95,
+      act: async (whileReading) => {
+        cleanup();
+        vi.mocked(confirmBot).mockReset();
+        const { createOrder: send } = await vi.importActual<typeof import('@/trade_api/bots/createOrder')>(
+          '@/trade_api/bots/createOrder',
+        );
+        vi.mocked(createOrder).mockImplementation(send);
+        await startAfter('grid_v5', { ...range, loss_stop: '58000' }, whileReading);
+      },
+    },
+  },
+  async (factor) => {
+    price *= factor;
+    setPrice(price);
+  },
+);

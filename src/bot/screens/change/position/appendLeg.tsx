@@ -1,5 +1,6 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { botInWork, inWords } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -67,6 +68,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
         askHedgeLiquidation(whole, symbol).pipe(catchError(() => of({ liquidation: '--', warning: '' }))),
       );
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
+      await tools.check(() => arePricesLive([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
       await tools.ask(
         confirmBot({ rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] }),

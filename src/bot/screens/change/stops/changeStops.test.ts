@@ -1,7 +1,8 @@
 import { firstValueFrom } from 'rxjs';
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
@@ -24,6 +25,7 @@ import {
 } from '../../pieces/stops/stopDraft';
 
 const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+beforeEach(tellStreamedPrices);
 // The same prices as in the sandbox.
 const market = createMarket(1);
 

@@ -1,0 +1,19 @@
+import { of } from 'rxjs';
+import { vi } from 'vitest';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { Network } from '@/network/request/Network';
+
+/** Has the ticker service tell the prices that a test has put into the stream. */
+export const tellStreamedPrices = () => {
+  const { post } = Network;
+  vi.spyOn(Network, 'post').mockImplementation((options) => {
+    if (!options.url.endsWith('/get_tickers_index')) return post(options);
+    const rows = recordsOf(dataOf(options.data).mbq).map((row) => {
+      const pair = { base: String(row.base), quote: String(row.quote) };
+      return { ...row, price: getTickerSocket().tickersOf(pair).get(getSymbolKey(pair))?.latest };
+    });
+    return of(rows);
+  });
+};

@@ -1,0 +1,152 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { defer, firstValueFrom, NEVER, of } from 'rxjs';
+import { beforeEach, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { isSided } from '@/trade_api/orderTerms';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import * as slippage from '@/trade_api/submit/checkSlippage';
+import { noExits } from '../exits/exit';
+import * as oneClickRequests from '../oneClick/OneClickAPI';
+import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { addToOneClick } from '../open/addToOneClick';
+import { own } from '../open/funding';
+import { postCustomOrder } from '../open/postOrder';
+import { getActiveOrders } from '../orders/customOrders';
+import { customAssets } from '../account/futuresAccount';
+import { listForTests } from '../account/listForTests';
+import { readAccountAnew, readPosition } from '../account/livePosition';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { emptyEntry, type OrderEntry } from './open/byHand/orderEntry';
+import { useSubmit } from './open/byHand/useSubmit';
+import { emptyEntry as emptyOpening } from './open/oneClick/openingEntry';
+import { useOpening } from './open/oneClick/useOpening';
+import { editOrder } from './orders/editOrder';
+import { useReversePositionAction } from './reverse/ReverseByHand';
+
+const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
+const lateYes = () => defer(() => sheet.read().then(() => true));
+vi.mock('@/trade_api/views/confirmOrder', () => ({ confirmOrder: () => lateYes() }));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => lateYes() }));
+
+const symbol = pairForTests('BTC.PERP/USDT', {
+  amount: 6,
+  precision: 2,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
+
+const trialOf = (
+  worse: PriceTrial['worse'],
+  submit: (at: (factor: number) => string, price: number) => Promise<unknown>,
+  despite?: PriceTrial['despite'],
+): PriceTrial => ({
+  worse,
+  despite,
+  act: async (whileReading) => {
+    sheet.read = whileReading;
+    const price = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
+    return submit((factor) => (price * factor).toFixed(0), price);
+  },
+});
+
+const place = (order: Data) =>
+  firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
+
+const byHand = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) => {
+  const entry: OrderEntry = {
+    ...emptyEntry('market'),
+    amount: '100',
+    triggerPriceType: 'LASTPRICE',
+    hasExits: false,
+    ...typed,
+  };
+  const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
+  await waitFor(() => {
+    const { isReady, form: filled } = form.result.current;
+    if (!isReady || !filled?.curPrice) throw new Error('Its terms are on their way');
+  });
+  await act(() => form.result.current.submit());
+  form.unmount();
+};
+
+tryAllPrices(
+  {
+    'a purchase at the market': trialOf(1.05, () => byHand({ kind: 'market' })),
+    'a split order': trialOf(0.95, (at) =>
+      byHand({ kind: 'grid', low: at(0.97), high: at(0.99), count: '3' }),
+    ),
+    'a trigger below the price': trialOf(0.95, (at) => byHand({ kind: 'trigger', triggerPrice: at(0.97) })),
+    'at the market, with a stop-loss': trialOf(1.05, async (_, latestPrice) => {
+      await queries.fetch(leverageTiersOf(symbol.symbol));
+      const form = renderHook(() =>
+        useOpening({
+          symbol,
+          shown: symbol,
+          investInfo: { invest: '100' },
+          leverage: 10,
+          entry: emptyOpening('Market'),
+          exits: noExits,
+          exitProblem: () => undefined,
+          funding: own,
+          available: '1000',
+          slippageOf: () => '0.005',
+          latestPrice,
+          onOpened: () => {},
+        }),
+      );
+      await act(() => form.result.current('BUY', 'Buy'));
+      form.unmount();
+    }),
+    'more money for a one-click position': trialOf(1.05, (_, latestPrice) => {
+      const leg = { base: symbol.base, quote: symbol.quote, side: 'BUY', leverage: '10' };
+      const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
+      vi.spyOn(oneClickRequests.OneClickAPI, 'getOrder').mockReturnValue(of(order));
+      vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+      const doubt = { about: 'slippage', ask: lateYes };
+      vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(doubt));
+      return addToOneClick(order, '50', undefined, { latestPrice });
+    }),
+    // A limit holds whatever the market does.
+    'an order with another price': trialOf(
+      0.95,
+      async (at) => {
+        await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
+        const [placed] = (await firstValueFrom(getActiveOrders())).rows;
+        if (!placed || !isSided(placed)) throw new Error('There is no order');
+        const edited = { price: at(0.98), amount: '0.01' };
+        return editOrder(placed, edited, symbol, { confirm: lateYes, verify: () => NEVER });
+      },
+      ['gone', 'hanging'],
+    ),
+    // With money to spare, as much is opened on the other side at any price.
+    'that is turned round': trialOf(
+      0.95,
+      async () => {
+        vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+        const reading = customAssets.values$.subscribe();
+        await place({ type: 'MARKET_QTY', amount: '0.01' });
+        await readAccountAnew();
+        const [row] = await listForTests('/account', 'positions');
+        const position = await readPosition(String(row?.position_id));
+        if (!position) throw new Error('There is no position');
+        const { result, unmount } = renderHook(() => useReversePositionAction(position));
+        await act(() => result.current.reversePositionAction());
+        unmount();
+        reading.unsubscribe();
+      },
+      ['worse'],
+    ),
+  },
+  async (factor) => {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+  },
+);

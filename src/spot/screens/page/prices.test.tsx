@@ -1,0 +1,66 @@
+import { defer, firstValueFrom, of } from 'rxjs';
+import { vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
+import { submitOneClickOrder } from './submitOneClickOrder';
+import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+
+const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
+vi.mock('@/trade_api/views/confirmOrder', () => ({
+  confirmOrder: () => defer(() => sheet.read().then(() => true)),
+}));
+
+const { turn } = shareExchangeForTests();
+const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+const buy = { symbol, side: 'BUY', amount: '100' } as const;
+
+const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
+  worse: 1.05,
+  act: async (whileReading) => {
+    sheet.read = whileReading;
+    return submit(await firstValueFrom(querySymbolTicker('BTC', 'USDT')));
+  },
+});
+
+tryAllPrices(
+  {
+    'a purchase at the market': buying(() => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)),
+    'a purchase with one click': buying(() =>
+      submitOneClickOrder({ ...buy, slippage: '0.005', isAiSlippage: false }, options),
+    ),
+    'a meme coin that is bought': buying((price) =>
+      submitQuickTrade(
+        { ...buy, isDoubleSell: false },
+        {
+          ...options,
+          confirm: () => defer(() => sheet.read().then(() => true)),
+          shownPrice: () => price,
+          onLimit: () => {},
+        },
+      ),
+    ),
+    'a stop-loss': {
+      ...buying((price) =>
+        submitStopLimit(
+          {
+            symbol,
+            side: 'SELL',
+            amount: '0.01',
+            trigger: (price * 0.97).toFixed(2),
+            price: (price * 0.96).toFixed(2),
+          },
+          options,
+        ),
+      ),
+      worse: 0.95,
+    },
+  },
+  async (factor) => {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+  },
+);

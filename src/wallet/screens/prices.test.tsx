@@ -1,0 +1,73 @@
+import { defer, firstValueFrom } from 'rxjs';
+import { beforeEach } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { tellEnd } from '@/component/change/tellEnd';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { AssetAPILib } from '../balances/AssetAPILib';
+import { cardBind, cards, getCardPrice } from '../cardPurchase/cardService';
+import { coinsOf } from '../moveToUS/coinsToSell';
+import { sellCoins } from '../moveToUS/sellCoins';
+import { payForCoins } from './cardPurchase/payForCoins';
+import { convertCoin, convertSmallBalances, smallBalances } from '../swap/conversion';
+
+const { turn } = shareExchangeForTests();
+beforeEach(() => {
+  SetAppPreferences('enableSwapSlippageConfirm', false);
+  SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
+});
+
+const giving = (act: (yes: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>): PriceTrial => ({
+  worse: 0.95,
+  act: (whileReading) =>
+    act(
+      defer(async () => {
+        await whileReading();
+        // What was read before the sheet is old by then.
+        await queries.drop(smallBalances('USDT').key);
+        return true;
+      }),
+    ),
+});
+
+tryAllPrices(
+  {
+    'a conversion': giving(async (yes) => {
+      const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
+      await firstValueFrom(yes);
+      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, tellEnd());
+    }),
+    'small balances': giving(async (yes) => {
+      const rows = await queries.fetch(smallBalances('USDT'));
+      const received = rows.find(({ coin }) => coin === 'LINK')?.received ?? '';
+      return convertSmallBalances({ coins: ['LINK'], target: 'USDT', received }, yes, tellEnd());
+    }),
+    'coins that stay behind': giving(async (yes) => {
+      const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
+      const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
+      const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, yes, tellEnd());
+    }),
+    'paying by card': {
+      worse: 1.05,
+      act: async (whileReading) => {
+        await turn('wallet/state', { kyc_level: 2 });
+        const url = (await firstValueFrom(cardBind('web', 'Anna Smith'))) ?? '';
+        const pass = new URL(url).searchParams.get('pass') ?? '';
+        const card = new URLSearchParams({ pass, number: '4242 4242 4242 4242', expiry: '12/30' });
+        await fetch(url, { method: 'POST', body: card });
+        const cardId = (await queries.fetch(cards)).at(-1)?.id ?? '';
+        const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
+        await whileReading();
+        return payForCoins({ cardId, amount: '100', fiat: 'USD', coin: 'BTC' }, price ?? '');
+      },
+    },
+  },
+  async (factor) => {
+    for (const coin of ['BTC', 'XRP', 'LINK']) await turn('price', { coin, factor });
+    await turn('clock', { shift: 5000 });
+  },
+);
